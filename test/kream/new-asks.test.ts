@@ -101,19 +101,41 @@ test('sizes of a looked-up product are placed as entered, and watched with their
   assert.deepEqual([floor, ceil, step], [880_000, 950_000, 3000]);
 });
 
-test('a new ask shows its bounds at once, and has its number and its page in the middle of a long look', async () => {
+test('new asks show the bounds of their own product at once, and go on with them under their numbers in the middle of a long look', async () => {
   const price = 907_000;
   const looking = take('load')!;
-  await placeNew([{ key: [...card.rows.keys()].at(-1)!, price, floor: 870_000, ceil: 960_000 }], 7);
+  const order = async (model: string, floor: number) => {
+    const found = await lookUp(model, 'personal');
+    assert.ok(found.ok);
+    assert.equal((await placeNew([{ key: found.rows[0]!.key, price, floor }], 7)).queued, 1);
+  };
+  const placed = () => seller.asks.filter(ask => ask.price === price);
+  const areThere = (count: number) =>
+    until(`${count} asks`, () => looking.letIn().then(() => placed().length === count && !pending.size));
+  await order('DD1391-103', 860_000);
+  await order(good.model, 870_000);
+  await areThere(2);
+  // Another pair of the same, which may go less far.
+  await order(good.model, 880_000);
   const seen = new Set<string>();
-  await until('its own page', async () => {
+  await until('their own pages', async () => {
     await looking.letIn();
-    const row = ofKind('ask').find(row => row.price === price);
-    if (row) seen.add([row.prov ? 'new' : 'numbered', pub(row).floor, pub(row).ceil].join(' '));
-    return row?.payout;
+    const rows = ofKind('ask').filter(row => row.price === price);
+    for (const row of rows) {
+      const { model } = row.prov ? row : placed().find(({ id }) => id === row.id)!.good;
+      seen.add([row.prov ? 'new' : 'numbered', model, pub(row).floor].join(' '));
+    }
+    return rows.length === 3 && rows.every(({ prov, payout }) => !prov && payout);
   });
   looking.end();
-  assert.deepEqual([...seen], ['new 870000 960000', 'numbered 870000 960000']);
+  assert.deepEqual([...seen].toSorted(), [
+    'new DD1391-100 870000',
+    'new DD1391-100 880000',
+    'new DD1391-103 860000',
+    'numbered DD1391-100 870000',
+    'numbered DD1391-100 880000',
+    'numbered DD1391-103 860000',
+  ]);
 });
 
 test('the trades of a product are read once, however many lists ask for them', async () => {

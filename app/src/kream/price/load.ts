@@ -23,9 +23,10 @@ import {
   rowOf,
   say,
   state,
+  takeBounds,
 } from './rows.ts';
 import { seeCentre } from './see-centre.ts';
-import { keyOf, moveTo, noteAway, ownKey, settingsOf } from './settings.ts';
+import { noteAway, settingsOf } from './settings.ts';
 import { soon } from './soon.ts';
 import { others, type Turn, take, waitAtMost } from './turn.ts';
 import { volumes } from './volumes.ts';
@@ -51,29 +52,40 @@ const SAYS = {
 
 // ---- the list -------------------------------------------------------------------------------------------
 
-const isSameModel = (one: string, other: string) => {
-  const plain = (model: string) => model.toUpperCase().replace(/[\s/_.-]/g, '');
-  return !one || !other || plain(one) === plain(other);
-};
+/**
+ * What is placed here waits on the list, locked, for its number. Whatever is new at KREAM and may be that ask is kept here,
+ * by id, until its own page has told of which product it is.
+ */
+const unsure = new Map<string, Row>();
 
-/** A new ask, shown so far without a number, has got one. */
-const adopt = (bid: BidRow): Row | undefined => {
-  const fits = ({ prov, used, size, sizeShow, price, model }: Row) =>
-    prov &&
-    !used &&
-    price === bid.price &&
-    [size, sizeShow || size].map(normSize).includes(normSize(bid.size)) &&
-    isSameModel(model, bid.model);
-  const found = ofKind('ask').find(fits);
-  if (!found) return;
-  found.used = true;
-  moveTo(ownKey('ask', String(bid.id)), keyOf(found));
-  return { ...found, prov: false, used: false, state: '', note: '' };
+/** Those that wait for a number, and may be this one. */
+const placedAs = ({ pid, size, price }: Row): Row[] =>
+  ofKind('ask').filter(
+    row =>
+      row.prov &&
+      row.price === price &&
+      [row.size, row.sizeShow || row.size].map(normSize).includes(normSize(size)) &&
+      (!pid || row.pid === pid),
+  );
+
+/** What was placed here goes on under its number. */
+const enter = (row: Row, { lowest }: { lowest?: number | null }) => {
+  const [placed] = placedAs(row);
+  if (placed) {
+    const { size, sizeShow, at, sales, vol, volAt, normal, fast, f95, bid } = placed;
+    list.delete(placed.id);
+    change(row, { size, sizeShow, at, sales, vol, volAt });
+    // Not every page tells all of this.
+    for (const name of ['name', 'model', 'brand', 'category', 'thumb'] as const) row[name] ||= placed[name];
+    if (lowest === undefined) change(row, { normal, fast, f95, bid });
+  }
+  list.set(row.id, row);
 };
 
 const dropGone = (listed: ReadonlySet<string>) => {
-  for (const { id, prov, used, provAt } of ofKind('ask')) {
-    const isGone = prov ? used || ago(provAt) > NEW_MS : !listed.has(id);
+  const isUnread = [...unsure.keys()].some(id => !silent.has(id));
+  for (const { id, prov, provAt } of ofKind('ask')) {
+    const isGone = prov ? !isUnread && ago(provAt) > NEW_MS : !listed.has(id);
     if (isGone) list.delete(id);
   }
 };
@@ -84,6 +96,7 @@ const silent = new Map<string, number>();
 /** Gives the ids of those whose own pages are to be read. */
 const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: boolean): string[] => {
   const toRead: string[] = [];
+  unsure.clear();
   for (const [place, bid] of rows.entries()) {
     const id = String(bid.id);
     const known = list.get(id);
@@ -99,15 +112,15 @@ const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: b
     if (place >= MOST || (isRead && !force)) continue;
     const { name, thumb, size, price, model } = bid;
     // Somebody may hold on to a row that is known.
-    const row = known ?? adopt(bid) ?? rowOf({ id, kind: 'ask', model });
+    const row = known ?? rowOf({ id, kind: 'ask', model });
     const shown = { name: name || row.name, thumb: thumb || row.thumb, size: row.size || size };
-    list.set(id, change(row, { ...shown, price: price ?? row.price, id }));
+    change(row, { ...shown, price: price ?? row.price });
+    (known || !placedAs(row).length ? list : unsure).set(id, row);
     toRead.push(id);
   }
   const listed = new Set(rows.map(({ id }) => String(id)));
   // What a reading that was cut short lacks is there all the same.
   if (!partial) dropGone(listed);
-  else for (const { id, used } of ofKind('ask')) if (used) list.delete(id);
   noteAway(/^bid:\d/, listed, !partial && rows.length < MOST);
   return toRead;
 };
@@ -124,7 +137,7 @@ const each = async (
   for (const [place, id] of ids.entries()) {
     if (state.isStopped) return '';
     await turn.letIn();
-    const row = list.get(id);
+    const row = list.get(id) ?? unsure.get(id);
     if (!row) continue;
     say(`${what} ${place + 1}/${ids.length}`);
     const answer = await read(row);
@@ -144,6 +157,9 @@ const readPages = async (toRead: string[], turn: Turn): Promise<string> => {
       silent.set(row.id, (silent.get(row.id) ?? 0) + 1);
       row.triedAt = now();
     }
+    // One whose page tells nothing may be another's as long as somebody waits.
+    if ((row.pid || !placedAs(row).length) && unsure.delete(row.id)) enter(row, answer);
+    takeBounds(row);
     // An ask's own page mostly tells enough of its market for a first recommendation.
     if ('ok' in answer) {
       // That it told nothing the last time holds up its market no longer.
@@ -229,8 +245,8 @@ export const load = async (
       listed = Math.max(found.rows.length, found.want ?? 0);
       const toRead = merge(found, force);
       emit();
-      // An ask that was placed here came with its product: the next look would take its page for read.
-      const read = pages ? toRead : toRead.filter(id => list.get(id)!.pid);
+      // Somebody waits for the number of what was placed here.
+      const read = pages ? toRead : toRead.filter(id => unsure.has(id));
       const isLeft = read.length < toRead.length;
       // They are read as soon as somebody looks at the list.
       if (isLeft) state.listAt = 0;
@@ -260,5 +276,5 @@ const IN_BETWEEN = { listOnly: true, pages: false, patienceMs: PATIENCE_MS };
 export const loadSoon = soon(2000, isLetIn => load(false, isLetIn ? IN_BETWEEN : {}), {
   gapMs: 1500,
   most: 80,
-  isAwaiting: () => ofKind('ask').some(({ prov, used }) => prov && !used),
+  isAwaiting: () => ofKind('ask').some(({ prov }) => prov),
 });

@@ -42,7 +42,6 @@ const SAYS = {
 };
 
 const partnerRows = () => [...ofKind('pask'), ...ofKind('pinv')];
-const isAwaited = ({ prov, used }: Row) => prov && !used;
 
 // ---- asks -----------------------------------------------------------------------------------------------
 
@@ -50,16 +49,15 @@ const isAwaited = ({ prov, used }: Row) => prov && !used;
 const adopt = ({ pid, size, price, model }: centre.PartnerAsk): Row | undefined => {
   const found = partnerRows().find(
     row =>
-      isAwaited(row) &&
+      row.prov &&
       row.pid === pid &&
       normSize(row.size) === normSize(size) &&
       row.price === price &&
       (!row.model || !model || row.model === model),
   );
   if (!found) return;
-  found.used = true;
   list.delete(found.id);
-  return { ...found, prov: false, used: false, state: '', note: '' };
+  return { ...found, prov: false, state: '', note: '' };
 };
 
 const takeIn = (ask: centre.PartnerAsk, place: number) => {
@@ -107,7 +105,7 @@ const OWN = /^(bid|inv):P/;
 /** Only for a whole list: what it lacks is gone. */
 const dropGone = (listed: Set<string>, keepsWaiting: boolean) => {
   for (const row of partnerRows()) {
-    const isNew = isAwaited(row) && ago(row.provAt) < NEW_MS;
+    const isNew = row.prov && ago(row.provAt) < NEW_MS;
     if (!listed.has(row.id) && !isNew && !(row.wait && keepsWaiting)) list.delete(row.id);
   }
   // An empty list may be a failure: nobody should lose his limits for it.
@@ -233,7 +231,7 @@ export const loadPartner = async (
 export const readPartnerSoon = soon(1500, () => loadPartner(false), {
   gapMs: 1500,
   most: 80,
-  isAwaiting: () => partnerRows().some(isAwaited),
+  isAwaiting: () => partnerRows().some(({ prov }) => prov),
 });
 
 export const changePartner: (typeof joint)['changePartner'] = async (row, price, objection) => {

@@ -16,7 +16,7 @@ import {
   keep,
   keyOf,
   moveTo,
-  newKey,
+  newKeys,
   noteAway,
   ownKey,
   prune,
@@ -36,9 +36,8 @@ export interface MarketAsk {
 export interface Row extends Omit<PriceRow, 'key' | 'floor' | 'ceil' | 'step' | 'raise' | 'auto' | 'plan'> {
   /** What was planned last, and for which prices: the ask's own and its rival's. */
   planned: { plan: PricePlan; price: number | null; rival: number | null } | null;
-  /** When a row without a number was made, and whether a list has shown it since. */
+  /** When a row without a number was made. */
   provAt: number;
-  used: boolean;
   category: string;
   fee: number | null;
   cost: number | null;
@@ -63,7 +62,6 @@ export interface Row extends Omit<PriceRow, 'key' | 'floor' | 'ceil' | 'step' | 
 const BLANK: Omit<Row, 'id' | 'kind' | 'sales' | 'asks'> = {
   prov: false,
   provAt: 0,
-  used: false,
   conv: false,
   wait: false,
   q95: false,
@@ -295,6 +293,16 @@ const keepSoon = () => {
 
 // ---- rows that come and go ------------------------------------------------------------------------------
 
+/** What was set for new asks like this one, but for those that still wait for their number. */
+export const leftBounds = (offer: Pick<Row, 'pid' | 'size' | 'price'>): string[] => {
+  const waiting = new Set([...list.values()].filter(({ prov }) => prov).map(keyOf));
+  return newKeys(offer).filter(key => !waiting.has(key));
+};
+export const takeBounds = (row: Row) => {
+  const [from] = leftBounds(row);
+  if (from) moveTo(keyOf(row), from);
+};
+
 /** Settings that were made before an ask had its number, and those of older versions, go to the ask itself. */
 export const migrateSettings = () => {
   const saved = all();
@@ -304,7 +312,7 @@ export const migrateSettings = () => {
     // Without its number an ask can't keep them yet.
     if (!row.id || !row.pid || row.prov) continue;
     const key = keyOf(row);
-    moveTo(key, newKey(row.pid, row.size, row.price));
+    takeBounds(row);
     const size = sizeKey(row.pid, row.size);
     old.add(size);
     if (saved[key] || !saved[size]) continue;

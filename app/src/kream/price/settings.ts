@@ -47,12 +47,16 @@ export const isStep = (value: unknown): value is (typeof STEPS)[number] =>
 export const ownKey = (kind: PriceKind, id: string) =>
   `${kind === 'inv' || kind === 'pinv' ? 'inv' : 'bid'}:${id}`;
 export const sizeKey = (pid: string, size: string) => `${pid}:${size}`;
-/** For a new ask that has no number yet. */
-export const newKey = (pid: string, size: string, price: number | null) => `new:${pid}:${size}:${price}`;
+type Offer = Pick<PriceRow, 'pid' | 'size' | 'price'>;
+/** For a new ask that has no number yet. Another one may be just like it. */
+export const newKey = ({ pid, size, price }: Offer, id: string) => `new:${pid}:${size}:${id}:${price}`;
+/** The keys of all new asks that are like this one, in the order in which they were placed. */
+export const newKeys = ({ pid, size, price }: Offer) =>
+  Object.keys(all()).filter(key => key.startsWith(`new:${pid}:${size}:`) && key.endsWith(`:${price}`));
 
-type Keyed = Pick<PriceRow, 'id' | 'kind' | 'pid' | 'size' | 'prov' | 'price'>;
+type Keyed = Offer & Pick<PriceRow, 'id' | 'kind' | 'prov'>;
 export const keyOf = ({ id, kind, pid, size, prov, price }: Keyed) => {
-  if (prov) return newKey(pid, size, price);
+  if (prov) return newKey({ pid, size, price }, id);
   return id ? ownKey(kind, id) : sizeKey(pid, size);
 };
 

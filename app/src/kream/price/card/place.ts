@@ -11,7 +11,7 @@ import { loadSoon } from '../load.ts';
 import { note } from '../log.ts';
 import { isReadOnly, READ_ONLY } from '../read-only.ts';
 import { hasLeft, noteHalt } from '../rest.ts';
-import { emit, list, noteMessage, ofKind, rowOf } from '../rows.ts';
+import { emit, leftBounds, list, noteMessage, ofKind, rowOf } from '../rows.ts';
 import { all, isStep, keep, newKey, type Saved } from '../settings.ts';
 import { isClosed, pending, queue, wait } from '../turn.ts';
 import { card, orderOf, tell } from './rows.ts';
@@ -61,11 +61,10 @@ const send = (
 };
 
 /** On the list at once; the next reading finds its number. */
-const watchIt = (row: RegRow, price: number) => {
+const watchIt = (row: RegRow, price: number, id: string) => {
   const { pid, size, sizeShow = '', name, model, brand, thumb, category, fast, f95, bid, sales, vol } = row;
   const isPartner = row.seller === 'partner';
   const known = isPartner ? undefined : ofKind('ask').find(({ fee }) => fee);
-  const id = `p${now()}`;
   list.set(
     id,
     rowOf({
@@ -104,16 +103,18 @@ const watchIt = (row: RegRow, price: number) => {
   emit();
 };
 
-const placeOne = async (row: RegRow, order: Order): Promise<void> => {
+const placeOne = async (row: RegRow, order: Order, item: NewAsk): Promise<void> => {
   if (isReadOnly()) return settle(row, 'fail', READ_ONLY.place);
   const turn = await wait('register');
   const { price } = order;
+  const id = `p${now()}`;
   const started = uptime();
   let outcome: Changed;
   try {
     if (isClosed()) return;
     if (!order.isWanted()) return settle(row, 'fail', LOGGED_OUT);
     settle(row, 'changing', `${won(price)}원으로 등록하는 중…`);
+    keepSettings(row, item, id);
     outcome = await send(row, order);
   } catch (error) {
     outcome = {
@@ -128,7 +129,7 @@ const placeOne = async (row: RegRow, order: Order): Promise<void> => {
   console.log('[kreg]', JSON.stringify({ pid, size, ...order, status, reason, ms: uptime() - started }));
   if (status !== 'ok') noteHalt(row.seller === 'partner' ? 'kreampartner' : 'kream', reason);
   if (status === 'ok') {
-    watchIt(row, price);
+    watchIt(row, price, id);
     settle(row, 'done', `${won(price)}원으로 등록했어요.`);
     return;
   }
@@ -144,17 +145,17 @@ const faultIn = ({ price = 0, floor }: NewAsk): string => {
   return floor && floor < MIN_PRICE ? SAYS.floor() : '';
 };
 
-/** The ask takes them over as soon as it has its number. */
-const keepSettings = ({ pid, size }: RegRow, { price = 0, floor, ceil, step }: NewAsk) => {
+/** The ask takes them over as soon as it has its number. `id`: of its row until then. */
+const keepSettings = ({ pid, size }: RegRow, { price = 0, floor, ceil, step }: NewAsk, id: string) => {
   const own: Saved = {
     ...(floor && { floor }),
     ...(ceil && { ceil }),
     ...(isStep(step) && step > 1000 && { step }),
   };
-  const key = newKey(pid, size, price);
+  const offer = { pid, size, price };
   // What an earlier attempt has left doesn't count any more.
-  delete all()[key];
-  if (Object.keys(own).length) all()[key] = own;
+  for (const key of leftBounds(offer)) delete all()[key];
+  if (Object.keys(own).length) all()[newKey(offer, id)] = own;
   keep();
 };
 
@@ -170,7 +171,7 @@ export const placeNew = async (items: NewAsk[], wanted: number) => {
   const isHere = currentUser();
   const asked = uptime();
   const bad: { key: string; message: string }[] = [];
-  const orders: { row: RegRow; order: Order }[] = [];
+  const orders: { row: RegRow; order: Order; item: NewAsk }[] = [];
   for (const item of items.slice(0, MOST)) {
     const row = card.rows.get(item.key);
     const message = row ? faultIn(item) : SAYS.unknown;
@@ -180,20 +181,20 @@ export const placeNew = async (items: NewAsk[], wanted: number) => {
     }
     if (pending.has(orderOf(row.key))) continue;
     pending.add(orderOf(row.key));
-    keepSettings(row, item);
     change(row, { state: 'changing', note: SAYS.waiting });
     const account = row.seller === 'partner' ? 'kreampartner' : 'kream';
     const isWanted = () => isHere() && !hasLeft(account, asked);
     orders.push({
       row,
+      item,
       order: { isWanted, key: row.key, price: item.price!, days, conv: item.conv === true },
     });
   }
 
   const batch: Done = [];
-  for (const { row, order } of orders) {
+  for (const { row, order, item } of orders) {
     const place = async () => {
-      await placeOne(row, order).finally(() => pending.delete(orderOf(row.key)));
+      await placeOne(row, order, item).finally(() => pending.delete(orderOf(row.key)));
       const { key, size, sizeShow, model, name, state } = row;
       batch.push({
         key,
