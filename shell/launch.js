@@ -152,11 +152,18 @@ export async function launch(options) {
 }
 
 /**
+ * For every browser that we drive. Where no language is named, or one that isn't installed, it would keep files with
+ * Korean names from pages.
+ */
+export const drivenEnvironment = () =>
+  process.platform === 'linux' ? { ...process.env, LC_ALL: 'C.UTF-8' } : process.env;
+
+/**
  * On Linux the browser enters each installed page into the user's menus, by some thirty runs of shell scripts at
  * every start. Ours opens only with the program, so it belongs in no menu; without a path the scripts are not found.
  */
 const environment = () =>
-  process.platform === 'linux' ? { ...process.env, PATH: '/nonexistent' } : process.env;
+  process.platform === 'linux' ? { ...drivenEnvironment(), PATH: '/nonexistent' } : process.env;
 
 /**
  * Who calls before the program can answer waits for it. Only its door is made here: reading what a web server needs

@@ -7,7 +7,7 @@ import { Connection, GoneError, type Session } from './connection.ts';
 import { Emitter } from './emitter.ts';
 import type { BlankPage } from './frame-host.ts';
 import { inTime } from './in-time.ts';
-import { drivenFlags, released } from './launch.js';
+import { drivenEnvironment, drivenFlags, released } from './launch.js';
 import { BrowserPartition } from './partition.ts';
 import { WORLD } from './private-world.ts';
 import type { OtherBrowser, OtherBrowserOptions, Page, RunOptions } from './types.ts';
@@ -102,6 +102,7 @@ export class SecondBrowser extends Emitter<{ closed: undefined }> implements Oth
       {
         stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
         detached: globalThis.process.platform !== 'win32',
+        env: drivenEnvironment(),
       },
     );
     this.#process = process;

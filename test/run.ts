@@ -12,6 +12,8 @@ const root = path.dirname(import.meta.dirname);
 process.chdir(root);
 // As its users live, whatever this computer says.
 process.env.TZ = 'Asia/Seoul';
+// Most servers name no language.
+for (const name of ['LANG', 'LC_ALL', 'LC_CTYPE']) delete process.env[name];
 // Each test file is a process of its own, and most read the same modules.
 process.env.NODE_COMPILE_CACHE ??= path.join(root, 'node_modules/.cache/pelvane/compiled');
 
