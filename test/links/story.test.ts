@@ -89,7 +89,8 @@ test('a mall whose front page is missing has logged nobody out, whatever stands 
   await soon('three looks, of two loads each', () => asked('www.lfmall.co.kr').length > 6, LONG);
   mall.serve('/', { times: 0 });
   assert.deepEqual([await isLinked('lfmall'), app.events('onExpired').length], [true, lost]);
-  const elsewhere = asked('www.lfmall.co.kr').filter(({ path }) => path !== '/');
+  // The front page that was there before may still ask for its products: `/?page=1`.
+  const elsewhere = asked('www.lfmall.co.kr').filter(({ path }) => path.split('?')[0] !== '/');
   assert.deepEqual(elsewhere, [], 'no login is tried');
 });
 
