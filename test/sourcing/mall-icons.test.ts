@@ -16,6 +16,8 @@ const count = () => app.site<number>(`document.querySelectorAll('jw-compare').le
 const visit = async (address: string) => {
   await app.api('go', address);
   await until(address, () => site().url === address && !site().loading);
+  // On a slow computer the browser leaves out pictures far below, and a card without one has no icon yet.
+  await app.site(`for (const image of document.images) image.loading = 'eager'`);
 };
 /** A mall without a recipe, whose page says this. */
 const visitPage = async (body: string, path = '/sale') => {
