@@ -45,9 +45,10 @@ const FAMILIES = `
 나이키 | 줌 보메로 5 | Zoom Vomero 5 | shoe | 189000 | FB9149-001 black, FB9149-002 grey, FB9149-200 brown, FB9149-601 pink, BV1358-001 silver
 나이키 | 에어 맥스 95 | Air Max 95 | shoe | 219000 | HM4740-002 black, HM4740-400 blue, HM4740-600 red, FD0780-001 grey
 나이키 | V2K 런 | V2K Run | shoe | 139000 | FD0736-001 black, FD0736-003 silver, FD0736-600 pink, HJ4497-100 cream
-나이키 | 에어 맥스 DN | Air Max DN | shoe | 189000 | DV3337-002 black, DV3337-006 grey, DV3337-100 white, DV3337-300 green
+나이키 | 에어 맥스 DN | Air Max DN | shoe | 189000 | DV3337-002 black, DV3337-006 grey, DX5025-100 white, DV3337-300 green
 나이키 | 코르테즈 | Cortez | shoe | 119000 | DM4044-100 white, DM4044-105 red, DM4044-400 blue, DM4044-001 black
-나이키 | 테크 플리스 풀집 후디 | Tech Fleece Full-Zip Hoodie | top | 159000 | FB7921-010 black, FB7921-063 grey, FB7921-473 navy
+나이키 | 테크 플리스 풀집 후디 | Tech Fleece Full-Zip Hoodie | top | 159000 | FB7921-010 black, FB7921-063 grey
+나이키 | 에브리데이 플러스 쿠션 크루 삭스 | Everyday Plus Cushioned Crew Socks | socks | 22000 | SX6888-010 black
 조던 | 1 레트로 로우 OG | 1 Retro Low OG | shoe | 179000 | CZ0790-102 silver, CZ0790-106 black, CZ0790-801 orange, CZ0790-001 grey
 조던 | 1 레트로 하이 OG | 1 Retro High OG | high | 219000 | DZ5485-042 black, DZ5485-051 green, DZ5485-400 blue, DZ5485-612 red, DZ5485-008 grey
 조던 | 4 레트로 | 4 Retro | high | 259000 | FV5029-003 black, FV5029-006 white, FV5029-100 grey, DH6927-161 red, DH6927-140 blue
@@ -56,7 +57,7 @@ const FAMILIES = `
 뉴발란스 | 1906R | 1906R | shoe | 179000 | M1906REE silver, M1906RER black, M1906RCF navy, M1906REB green, M1906RQ beige
 뉴발란스 | 993 메이드 인 USA | 993 Made in USA | shoe | 289000 | MR993BK black, MR993NV navy, MR993TN beige, MR993GG olive
 뉴발란스 | 9060 | 9060 | shoe | 199000 | U9060GRY grey, U9060BLK black, U9060ECA cream, U9060MUS brown, U9060SFB blue
-아디다스 | 삼바 OG | Samba OG | shoe | 139000 | B75807 black, IE3439 green, IG1024 pink, ID2047 white, IF3814 burgundy, JI2730 brown
+아디다스 | 삼바 OG | Samba OG | shoe | 139000 | B75807 black, IE3439 green, IG1024 pink, ID2047 white, IF3814 burgundy, JR5701 brown
 아디다스 | 가젤 인도어 | Gazelle Indoor | shoe | 149000 | H06259 black, H06261 red, IG4998 green, IE2946 pink, JI2061 navy
 아디다스 | 핸드볼 스페지알 | Handball Spezial | shoe | 139000 | DB3021 black, IF6562 navy, IF6561 pink, IG6194 beige, BD7632 blue
 아디다스 | SL 72 OG | SL 72 OG | shoe | 139000 | IE3425 yellow, JH7388 blue, JI1282 white, IE3427 green

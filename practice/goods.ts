@@ -1,6 +1,6 @@
 /** What is sold in the practice world, on the malls as on the resale markets. */
 
-export type Kind = 'shoe' | 'high' | 'top' | 'coat' | 'bag' | 'clog';
+export type Kind = 'shoe' | 'high' | 'top' | 'coat' | 'bag' | 'clog' | 'socks';
 
 export interface Good {
   no: string;
@@ -110,7 +110,7 @@ export const seedOf = (text: string) =>
   [...text].reduce((sum, letter) => (sum * 31 + letter.charCodeAt(0)) >>> 0, 7);
 
 export const sizesOf = ({ kind }: Pick<Good, 'kind'>) =>
-  kind === 'bag' ? ONE_SIZE : ['top', 'coat'].includes(kind) ? CLOTHES : FOOTWEAR;
+  kind === 'bag' ? ONE_SIZE : ['top', 'coat', 'socks'].includes(kind) ? CLOTHES : FOOTWEAR;
 
 /** Sizes and how many of each a mall has; null: enough, so that it names no number. */
 export const stockAt = (mall: string, good: Good): { size: string; left: number | null }[] =>

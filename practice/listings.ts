@@ -134,8 +134,8 @@ const WITHOUT: Partial<Record<Peculiarity, string[]>> = {
   surcharge: ONE_PRICE,
   twoColours: ['kolonmall', 'nike', 'vans', 'puma', 'crocs', 'stussy', 'shoemarker'],
 };
-/** The first listing of every mall is an ordinary one. */
-const FIRST = 1;
+/** The first listings of every mall are ordinary ones: the program names them as examples. */
+const FIRST = 2;
 
 /** Behind the goods that everybody knows, what the markets have beside them: every mall has about half of it. */
 const rangeOf = (mall: string, brands?: string[]): Good[] => {

@@ -9,6 +9,8 @@ const SHAPES: Record<Kind, string> = {
   top: '<path d="M72 40c14 12 42 12 56 0l40 20-14 30-16-6v72H62V84l-16 6-14-30z"/><path d="M84 78h32" stroke="#fff8" stroke-width="5"/>',
   coat: '<path d="M70 36h60l36 24v84h-28v14H62v-14H34V60z"/><path d="M100 36v122M62 66h76M62 92h76M62 118h76" stroke="#fff5" stroke-width="3"/>',
   bag: '<path d="M60 62c0-34 80-34 80 0l12 86a10 10 0 0 1-10 10H58a10 10 0 0 1-10-10z"/><path d="M66 104h68v36H66z" fill="#fff3"/><path d="M82 40c0-18 36-18 36 0" fill="none" stroke="#555" stroke-width="6"/>',
+  socks:
+    '<path d="M74 36h46v58l36 28c16 14 4 36-14 36-6 0-12-2-17-6l-41-31c-7-6-10-12-10-21z"/><path d="M74 54h46M74 64h46" stroke="#fff8" stroke-width="4"/>',
 };
 
 const SQUARE = 'viewBox="0 0 200 200" width="400" height="400"';

@@ -8,6 +8,7 @@ import {
   PATHS,
 } from '../../app/contract/server.ts';
 import { SITES, siteIdOf } from '../../app/contract/sites.ts';
+import type { MarketGood } from '../catalogue.ts';
 import type { Area } from './call.ts';
 
 const SOLD_OUT = /^(품절|일시\s*품절|sold\s*out|매진)/i;
@@ -47,11 +48,14 @@ const rank = async ({ query, cards }: FinderRankBody): Promise<FinderRanking> =>
   const code = /^(?=.*\d)[\w./-]{5,}$/.test(query) ? query.toUpperCase() : '';
   const model = wanted?.model ?? code;
 
-  const howOf = ({ brand, name }: FinderCard, own: string): FinderItem['how'] | null => {
+  const howOf = ({ brand, name }: FinderCard, good?: MarketGood | null): FinderItem['how'] | null => {
     if (!model) {
-      const text = `${brand} ${name}`.toLowerCase();
+      // Not every mall's card has the brand, and some have it in English.
+      const known = good ? `${good.brand} ${good.brandEnglish} ${good.nameEnglish}` : '';
+      const text = `${brand} ${name} ${known}`.toLowerCase();
       return words(query).every(word => text.includes(word)) ? 'name' : null;
     }
+    const own = good?.model;
     if (!own) return name.toUpperCase().includes(model) ? 'model' : null;
     if (own === model) return 'model';
     return stem(own) === stem(model) ? 'style' : null;
@@ -60,8 +64,9 @@ const rank = async ({ query, cards }: FinderRankBody): Promise<FinderRanking> =>
   let sold_out = 0;
   const offers = cards.flatMap((card): Offer[] => {
     const { pf, id, brand, name, thumb, href, benefit, seller_name } = card;
-    const model_no = (statedIn([name])[0] ?? named(brand, name))?.model ?? '';
-    const how = howOf(card, model_no);
+    const good = statedIn([name])[0] ?? named(brand, name);
+    const model_no = good?.model ?? '';
+    const how = howOf(card, good);
     const price = priceOf(card);
     if (!how || !price) return [];
     if (card.lines.some(line => SOLD_OUT.test(line))) {

@@ -7,7 +7,7 @@ import type { Routes } from '../routes.ts';
 import { fill, https } from './address.ts';
 import type { SiteId } from './all.ts';
 import { kindsIn, MOVED, withModel } from './mall.ts';
-import { matching, page, won } from './page.ts';
+import { isMeant, page, won } from './page.ts';
 import { plain, redirect, type Site, type Visit } from './site.ts';
 
 /** Products of each mall. */
@@ -21,10 +21,7 @@ const wayTo = (mall: string, { no }: Listing) =>
 const card = (listing: Listing, address: string) =>
   `<li><a href="${address}"><img src="${pictureData(listing.good)}" alt=""><b>${listing.good.brand}</b><span>${plain(withModel(listing))}</span><span>${won(listing.price)}</span></a></li>`;
 
-const fits = ({ good }: Listing, word: string) =>
-  matching([good], word).length > 0 ||
-  good.nameEnglish.toLowerCase().includes(word.toLowerCase()) ||
-  kindsIn(word)?.includes(good.kind);
+const fits = ({ good }: Listing, word: string) => isMeant(word, good) || kindsIn(word)?.includes(good.kind);
 
 /** The mall's products that fit most of the words. One that names the mall fits them all. */
 const bestAt = (mall: string, listings: Listing[], words: string[]) => {
@@ -40,7 +37,7 @@ const bestAt = (mall: string, listings: Listing[], words: string[]) => {
 
 /** The mall's lists, before them the one of its own search, which knows goods alone. */
 const listsOf = ({ lists = {}, search = '' }: Site, words: string[], best?: Listing) => {
-  const known = words.filter(word => best && matching([best.good], word).length).join(' ');
+  const known = words.filter(word => best && isMeant(word, best.good)).join(' ');
   const links = Object.entries(lists).map(([name, address]) => [name, https(address)]);
   if (known) links.unshift([`‘${known}’ 검색 결과`, fill(search, { word: known })]);
   return links.map(([name = '', to = '']) => `<a href="${plain(to)}"><u>${plain(name)}</u></a>`).join(' · ');

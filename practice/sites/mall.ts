@@ -18,7 +18,7 @@ import {
 import type { Routes } from '../routes.ts';
 import { fill, https, routeOf, valuesAt } from './address.ts';
 import { drawing, type Growth, gliding, growing } from './client.ts';
-import { won } from './page.ts';
+import { isMeant, won } from './page.ts';
 import { type Shop, shop, shopFront } from './shop.ts';
 import { inScript, plain, type Site, type Visit } from './site.ts';
 
@@ -30,6 +30,8 @@ export interface Mall extends Shop {
   bundle?: string;
   /** Where a product is shown too. */
   productToo?: string[];
+  /** Numbers that products had before. */
+  before?: Record<string, string>;
   /** From pages whose path begins like this one goes on to the next product without a reload. */
   glides?: string;
   /** The product page comes without its product, which a script draws. */
@@ -112,7 +114,7 @@ export type ShowList = (visit: Visit, title: string, listings: Listing[]) => Ans
 
 const alphanumeric = (text: string) => text.replace(/[^a-z\d]/gi, '');
 
-export const shelf = ({ id, brands, product, bundle = product, places, picture, open }: Mall) => {
+export const shelf = ({ id, brands, product, bundle = product, before, places, picture, open }: Mall) => {
   const all = listingsAt(id, brands);
   const rivals = open ? all.flatMap(rivalsOf) : [];
   /** The model number without its signs, where no other listing has the same. */
@@ -146,7 +148,7 @@ export const shelf = ({ id, brands, product, bundle = product, places, picture, 
       const { no, code } = wanted;
       if (places) return findPlace(wanted);
       if (code) return all.find(listing => codeOf(listing) === code);
-      return listingAt(id, no, brands) ?? rivals.find(listing => listing.no === no);
+      return listingAt(id, before?.[no!] ?? no, brands) ?? rivals.find(listing => listing.no === no);
     },
     search: (words: string) => matching([...all, ...rivals], words),
     addressOf,
@@ -240,6 +242,7 @@ const KINDS: Record<Kind, string> = {
   top: '상의',
   coat: '아우터',
   bag: '가방',
+  socks: '양말',
 };
 
 const DETAILS = ['detail_1', 'detail_2', 'detail_3'];
@@ -251,11 +254,7 @@ const SALE_PERCENT = 25;
 
 const matching = (listings: Listing[], words: string) => {
   if (words === SALE) return listings.filter(listing => percentOff(listing) >= SALE_PERCENT);
-  const wanted = words.toLowerCase().split(/\s+/);
-  return listings.filter(({ name, good }) => {
-    const text = `${good.brand} ${good.brandEnglish} ${good.name} ${name} ${good.model}`.toLowerCase();
-    return wanted.every(word => text.includes(word));
-  });
+  return listings.filter(({ name, good }) => isMeant(words, good, name));
 };
 
 /** What a list holds can be told from its name. */

@@ -1,7 +1,7 @@
 /** A window of many shops: its search leads on to theirs. Everything about it is open. */
 import type { Listing } from '../listings.ts';
 import { listingsAt, rivalsOf } from '../listings.ts';
-import { page, won } from './page.ts';
+import { isMeant, page, won } from './page.ts';
 import { plain, type Site, type Visit } from './site.ts';
 
 const SHOPS = 'smartstore.naver.com';
@@ -20,11 +20,8 @@ export const NPLUS: Site = {
   pages: {
     'shopping.naver.com/ns/home': () => show('홈', `<ul>${offers.slice(0, 20).map(card).join('')}</ul>`),
     'search.shopping.naver.com/ns/search': ({ url }: Visit) => {
-      const words = (url.searchParams.get('query') ?? '').toLowerCase().split(/\s+/);
-      const found = offers.filter(({ name, good }) => {
-        const text = `${good.brand} ${good.brandEnglish} ${name} ${good.model}`.toLowerCase();
-        return words.every(word => text.includes(word));
-      });
+      const words = url.searchParams.get('query') ?? '';
+      const found = offers.filter(({ name, good }) => isMeant(words, good, name));
       return show(
         '검색',
         found.length ? `<ul>${found.map(card).join('')}</ul>` : '<p>검색 결과가 없습니다.</p>',

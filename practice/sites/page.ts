@@ -51,13 +51,16 @@ export const page = ({ title, colour, header = '', head = '', main, footer = '' 
 export const digits = (amount: number) => amount.toLocaleString('ko-KR');
 export const won = (amount: number) => `${digits(amount)}원`;
 
-export const matching = (goods: Good[], words: string) => {
-  const wanted = words.toLowerCase().split(/\s+/);
-  return goods.filter(({ brand, brandEnglish, name, model }) => {
-    const text = `${brand} ${brandEnglish} ${name} ${model}`.toLowerCase();
-    return wanted.every(word => text.includes(word));
-  });
+/** All the words stand in the good's names or its number; a mall may call it otherwise. */
+export const isMeant = (words: string, good: Good, listedAs = '') => {
+  const { brand, brandEnglish, name, nameEnglish, model } = good;
+  const text = [brand, brandEnglish, name, nameEnglish, listedAs, model].join(' ').toLowerCase();
+  return words
+    .toLowerCase()
+    .split(/\s+/)
+    .every(word => text.includes(word));
 };
+export const matching = (goods: Good[], words: string) => goods.filter(good => isMeant(words, good));
 
 /** A price with what it was before, if it was more. */
 export const priceLine = (mall: string, good: Good) => {

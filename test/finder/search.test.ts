@@ -98,6 +98,14 @@ test('each mall says what became of it, and the offers come ranked', async () =>
   );
 });
 
+test('by brand and name all malls are found, however they write the brand', async () => {
+  const malls = ['musinsa', 'nike', 'st11'];
+  for (const query of ['나이키 덩크 로우', 'Nike Dunk Low']) {
+    const { items = [] } = (await found(malls, { query })).last as Extract<FinderRank, { kind: string }>;
+    assert.deepEqual([...new Set(items.map(({ pf }) => pf))].toSorted(), malls, query);
+  }
+});
+
 test('a search page that its mall no longer has was not read; one that says so has found nothing', async () => {
   const gone = (mall: 'puma' | 'crocs', body: string) =>
     world.site(mall).serve(new URL(searchUrl(mall, MODEL)).pathname, { status: 404, body });

@@ -1,5 +1,8 @@
 import assert from 'node:assert/strict';
+import { globSync, readFileSync } from 'node:fs';
+import path from 'node:path';
 import { after, test } from 'node:test';
+import { CATALOGUE } from '../../practice/catalogue.ts';
 import { isSoldOut, type Listing } from '../../practice/listings.ts';
 import { enterPractice } from '../../practice/network.ts';
 import { SITES } from '../../practice/sites/all.ts';
@@ -45,3 +48,13 @@ for (const [id, { listings, addressOf, domains }] of Object.entries<Site>(SITES)
     assert.ok(list.includes(listings[0]!.good.no), 'its first page shows it');
   });
 }
+
+test('what the program gives as examples is sold', async () => {
+  const screens = path.join(import.meta.dirname, '../../app/renderer/screens');
+  const texts = globSync(`${screens}/*/markup.html`).map(file => readFileSync(file, 'utf8'));
+  const examples = texts.join('').match(/\b[A-Z]{2}\d{4}(-\d{3})?\b/g)!;
+  const unknown = examples.filter(example => !CATALOGUE.some(({ model }) => model === example));
+  assert.deepEqual(unknown, []);
+  const [address] = /https:\/\/www\.musinsa\.com\/products\/\d+/.exec(texts.join(''))!;
+  assert.match(await read(address), /품번/);
+});

@@ -65,7 +65,8 @@ const entry = (good: MarketGood) =>
     product_name_en: nameOf(good),
     product_style_code: modelOf(good),
     brand_name: brandOf(good),
-    shop_category_name_1d: { bag: '가방', top: '상의', coat: '아우터' }[good.kind as string] ?? '신발',
+    shop_category_name_1d:
+      { bag: '가방', top: '상의', coat: '아우터', socks: '패션잡화' }[good.kind as string] ?? '신발',
   });
 
 /** Switched on in the site's `habits`: it stands before all results, and the page's data doesn't name it. */

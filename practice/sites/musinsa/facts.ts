@@ -29,6 +29,8 @@ export const FACTS: Mall = {
   my: `${WEB}/mypage`,
   orders: `${WEB}/order/order-list`,
   product: `${WEB}/products/{no}`,
+  // The program gives this one as an example.
+  before: { 1234567: '4100371' },
   picture: 'image.msscdn.net/images/goods_img/20250310/{no}/{no}_500.jpg',
   lists: { 랭킹: `${WEB}/main/musinsa/ranking`, ...Object.fromEntries(categories) },
   footer: `<p>${practicePages.join(' · ')}</p>`,
