@@ -7,7 +7,7 @@ export const WORDS: Words = {
   '모델번호(예: CW2288-111) 또는 브랜드·상품명(예: 나이키 덩크 로우)': [
     '货号（如：CW2288-111）或品牌、商品名（如：Nike Dunk Low）',
     'Model no. (CW2288-111) or brand and name (Nike Dunk Low)',
-    '品番(例: CW2288-111)またはブランド・商品名(例: ナイキ ダンク ロー)',
+    '品番(例: CW2288-111)またはブランド・商品名(例: Nike Dunk Low)',
   ],
   '선택한 플랫폼 접기': ['收起所选商城', 'Hide selected malls', '選んだモールを閉じる'],
   '선택한 플랫폼 펴기': ['展开所选商城', 'Show selected malls', '選んだモールを開く'],

@@ -22,7 +22,7 @@ export const WORDS: Words = {
   '예: 덩크 로우, 삭스 (쉼표로 여러 개, 비우면 전체)': [
     '如：Dunk Low, Socks（用逗号分隔，留空为全部）',
     'Dunk Low, Socks (commas between, empty for all)',
-    '例: ダンク ロー, ソックス (カンマで複数、空欄ですべて)',
+    '例: Dunk Low, Socks (カンマで複数、空欄ですべて)',
   ],
   '동시 창': ['窗口数', 'Windows', '同時ウィンドウ'],
   '한꺼번에 지우는 KREAM 창 수': [
