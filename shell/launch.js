@@ -12,7 +12,7 @@ import {
 } from 'node:fs';
 import net from 'node:net';
 import path from 'node:path';
-import { lock } from './lock.js';
+import { clearAround, lock } from './lock.js';
 
 /** Never bound: the browser is told to look for it at our port of the day, so the page keeps one address. */
 export const PAGE_HOST = 'shell-ui.localhost:4180';
@@ -55,6 +55,7 @@ const FREE_LOOKS = 10;
  * @property {boolean} headless
  * @property {string} [resolve]   further rules by which the browser finds hosts
  * @property {string[]} [flags]
+ * @property {(dataDir: string) => boolean} [fits]  whether the data folder can be used as it is; else it begins anew
  *
  * @typedef {LaunchOptions & {
  *   process: import('node:child_process').ChildProcess,
@@ -120,8 +121,9 @@ export async function launch(options) {
   const profile = path.join(options.dataDir, 'browser');
   const leave = await lock(options.dataDir, () => isHeld(profile, options.browser));
   if (!leave) return null;
-  mkdirSync(profile, { recursive: true });
   await released(profile, options.browser);
+  if (options.fits?.(options.dataDir) === false) clearAround(options.dataDir);
+  mkdirSync(profile, { recursive: true });
   const { server, serve } = await openPort();
   const { port } = /** @type {net.AddressInfo} */ (server.address());
   const origin = originOf(options.name);

@@ -1,6 +1,6 @@
 // One program for each data folder.
 import { createHash, createHmac, randomBytes } from 'node:crypto';
-import { existsSync, linkSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, linkSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import net from 'node:net';
 import path from 'node:path';
 
@@ -142,4 +142,19 @@ export async function lock(dataDir, isInUse) {
     await new Promise(done => setTimeout(done, LOOK_MS));
   }
   return null;
+}
+
+/**
+ * For whoever holds the lock: all that lies in the folder goes, but the lock's own files. Another start may be asking by
+ * them.
+ * @param {string} dataDir
+ */
+export function clearAround(dataDir) {
+  for (const name of readdirSync(dataDir).filter(name => !name.startsWith('lock-'))) {
+    try {
+      rmSync(path.join(dataDir, name), { recursive: true, force: true, maxRetries: 3 });
+    } catch (error) {
+      console.error(`${name} could not be deleted: ${error}`);
+    }
+  }
 }
