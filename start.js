@@ -23,7 +23,7 @@ const dataDir = () => {
   if (hook('JW_DEV_USERDATA')) return hook('JW_DEV_USERDATA');
   const home = process.env.HOME ?? '.';
   const base = process.env.APPDATA ?? process.env.XDG_CONFIG_HOME ?? path.join(home, '.config');
-  return path.join(base, packaged ? NAME : `${NAME} Dev`);
+  return path.join(base, packaged ? NAME : `${NAME} ${plays ? 'Practice' : 'Dev'}`);
 };
 
 const { version } = readJson('package.json');
@@ -45,8 +45,10 @@ const practice =
     ? null
     : await import('./practice/start.js').then(({ openPractice }) => openPractice(root));
 
+/** A person plays there, not a test. */
+const plays = practice !== null && !hook('JW_PRACTICE');
 // No password that somebody types there is a real one: the program may use it unasked, as it does for its users.
-if (practice && !hook('JW_PRACTICE')) process.env.JW_DEV_AUTOLOGIN_OK ??= '1';
+if (plays) process.env.JW_DEV_AUTOLOGIN_OK ??= '1';
 
 // Who plays without a Chrome of his own has the program's browser twice.
 const chrome =
@@ -63,6 +65,8 @@ const launched = await launch({
   headless,
   resolve: practice?.resolve,
   flags: practice?.flags,
+  // A practice world and the program's memory of it begin anew together, but never with what else a developer keeps.
+  fits: testsItself || hook('JW_DEV_USERDATA') ? undefined : practice?.fits,
 });
 // Another one runs already for this user.
 if (!launched) process.exit(0);

@@ -36,6 +36,8 @@ const CARDS = ['현대카드', '신한카드', '네이버페이', '카카오페�
 const COUPON = 5_000;
 const POINTS = 1_700;
 const SHIPPING = 3_000;
+const ARRIVES_MS = 2 * DAY;
+const AGAIN_DAYS = 3;
 
 /** Days ago, the latest first, and what was special about it. */
 const PLAN: [days: number, special?: keyof typeof SPECIAL][] = [
@@ -90,13 +92,13 @@ const buy = (listing: Listing, n: number): Bought => {
   return { listing, option, price: listing.price + option.extra, qty: 1, passage: 'arrived' };
 };
 
-export const makeOrders = (mall: string, listings: Listing[], now: number): Order[] => {
+/** `born`: when the plan was made. Since then he has bought again every few days, in each mall on another one. */
+export const makeOrders = (mall: string, listings: Listing[], born: number, now = born): Order[] => {
   const plain = listings.filter(({ options, gone }) => options.length > 0 && !gone);
   const offered = listings.find(({ members }) => members.length > 0)?.members[1];
   let taken = seedOf(mall) % plain.length;
   const next = () => plain[taken++ % plain.length]!;
-  return PLAN.map(([days, special], at): Order => {
-    const n = PLAN.length - at;
+  const orderOf = (n: number, days: number, special?: keyof typeof SPECIAL): Order => {
     const order: Draft = {
       lines: [buy(next(), n)],
       coupon: 0,
@@ -106,8 +108,17 @@ export const makeOrders = (mall: string, listings: Listing[], now: number): Orde
     };
     const change = special && SPECIAL[special];
     const made = change ? change(order, () => buy(next(), n), offered ? buy(offered, n) : null) : order;
-    return { ...(made as Draft), n, at: now - days * DAY - (seedOf(`${mall}${n}`) % 9) * HOUR };
-  });
+    return { ...(made as Draft), n, at: born - days * DAY - (seedOf(`${mall}${n}`) % 9) * HOUR };
+  };
+  const orders = PLAN.map(([days, special], at) => orderOf(PLAN.length - at, days, special));
+  const since = (now - born) / DAY;
+  for (let days = 1 + (seedOf(mall) % AGAIN_DAYS); days <= since; days += AGAIN_DAYS) {
+    orders.unshift(orderOf(orders.length + 1, -days, 'fresh'));
+  }
+  for (const { lines } of orders.filter(({ at }) => now - at > ARRIVES_MS)) {
+    for (const line of lines) if (line.passage === 'ordered') line.passage = 'arrived';
+  }
+  return orders;
 };
 
 const malls = memory(() => new Map<string, Order[]>());
@@ -115,7 +126,7 @@ const malls = memory(() => new Map<string, Order[]>());
 /** The latest first. All names of a mall share one list. */
 export const ordersAt = (site: SiteControl, { id, listings = [] }: { id: string; listings?: Listing[] }) => {
   const known = malls(site);
-  if (!known.has(id)) known.set(id, makeOrders(id, listings, site.now()));
+  if (!known.has(id)) known.set(id, makeOrders(id, listings, site.born, site.now()));
   return known.get(id)!;
 };
 

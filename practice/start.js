@@ -2,6 +2,7 @@
 import { readFileSync } from 'node:fs';
 import net from 'node:net';
 import path from 'node:path';
+import { keptWorld } from './kept-world.js';
 
 /**
  * @typedef {object} PracticeEnd
@@ -13,13 +14,15 @@ import path from 'node:path';
  * @property {string} certificate
  *
  * @typedef {{ resolve: string, flags: string[] }} Way  what a browser must be started with to get there
- * @typedef {Way & { enter(): Promise<PracticeEnd & { chrome: Way }> }} Practice
+ * @typedef {object} Practice
+ * @property {(dataDir: string) => boolean} [fits]  whether the world that was left there can be entered again
+ * @property {(dataDir: string) => Promise<PracticeEnd & { chrome: Way }>} enter
  */
 
 /**
  * A test that has a world of its own names it in the environment.
  * @param {string} root
- * @returns {Promise<Practice>}
+ * @returns {Promise<Way & Practice>}
  */
 export async function openPractice(root) {
   const { browserFlags } = await import('./flags.js');
@@ -37,9 +40,10 @@ export async function openPractice(root) {
   const { port } = /** @type {net.AddressInfo} */ (tls.address());
   return {
     ...browserFlags({ port, spki: certificate.spki }),
-    enter: async () => {
+    fits: dataDir => keptWorld(dataDir) !== null,
+    enter: async dataDir => {
       const { openForPeople } = await import('./for-people.ts');
-      return live(await openForPeople({ tls, early, certificate }));
+      return live(await openForPeople({ tls, early, certificate }, dataDir));
     },
   };
 }

@@ -9,6 +9,7 @@ import { type Certificate, newCertificate } from './certificate.ts';
 import { type Clock, realClock } from './clock.ts';
 import { openDoor } from './door.ts';
 import { type Answer, type Arrived, receive, replacements, send } from './exchange.ts';
+import { type Lasting, PASSING } from './lasting.ts';
 import { chatCalls } from './people/chat.ts';
 import { PEOPLE_PATH, peoplePage } from './people/index.ts';
 import { noticeCalls } from './people/notices.ts';
@@ -28,6 +29,8 @@ export interface PracticeOptions {
   certificate?: Certificate;
   /** A test that moves time hands over its own. */
   clock?: Clock;
+  /** Without it nothing of this world is there at the next start. */
+  lasting?: Lasting;
 }
 
 const THIS_MACHINE = '127.0.0.1';
@@ -39,11 +42,21 @@ const SERVICES = [
 ];
 
 /** The sites are many: they are read when the first of them is visited. */
-const sitesOnDemand = ({ now }: Clock) => {
+const sitesOnDemand = ({ now }: Clock, { record }: Lasting) => {
+  const { born } = record('world', () => ({ born: now() }));
   const controls = new Map<SiteId, SiteControl>();
   const control = (id: SiteId): SiteControl => {
     if (!controls.has(id))
-      controls.set(id, { id, face: 'normal', habits: new Set(), now, other: control, ...replacements() });
+      controls.set(id, {
+        id,
+        face: 'normal',
+        habits: new Set(),
+        now,
+        born,
+        record,
+        other: control,
+        ...replacements(),
+      });
     return controls.get(id)!;
   };
   let opened: Promise<(request: Arrived) => Answer> | undefined;
@@ -55,11 +68,11 @@ const sitesOnDemand = ({ now }: Clock) => {
 };
 
 export const startPractice = async (options: PracticeOptions = {}) => {
-  const { tls, early, certificate = newCertificate(), clock = realClock } = options;
+  const { tls, early, certificate = newCertificate(), clock = realClock, lasting = PASSING } = options;
   const requests: Arrived[] = [];
-  const server = makerServer(clock);
-  const sites = sitesOnDemand(clock);
-  const telegram = telegramService(clock);
+  const server = makerServer(clock, lasting);
+  const sites = sitesOnDemand(clock, lasting);
+  const telegram = telegramService(clock, lasting);
   const people = peoplePage(
     sites.answer,
     chatCalls(telegram.control),
@@ -82,6 +95,8 @@ export const startPractice = async (options: PracticeOptions = {}) => {
     // The page for people looks again and again, and so does a page that is open on the phone.
     if (!isForPeople(arrived) && arrived.path !== PATHS.phoneFrames) requests.push(arrived);
     const given = await answerTo(arrived, 'encrypted' in request.socket);
+    // Before the program hears of it: what it then knows it finds again, even if it is killed at once.
+    if (arrived.method !== 'GET') lasting.save();
     if (given.delay) await clock.sleep(given.delay);
     send(response, given);
   };

@@ -40,21 +40,27 @@ const noSession = () => new Refusal(401, CODES.noSession, '로그인이 필요�
 const refuseLogin = () => new Refusal(401, CODES.badLogin, '이메일 또는 비밀번호가 맞지 않아요.');
 
 export const accountOffice = (office: Office, identity: IdentityService) => {
-  const accounts = new Map<string, Account>();
+  const { accounts, gone } = office.record('accounts', () => ({
+    accounts: new Map<string, Account>(),
+    /** When each deleted account went. */
+    gone: new Map<string, number>(),
+  }));
   const sessions = new Set<Session>();
-  /** When each deleted account went. */
-  const gone = new Map<string, number>();
 
   const add = (given: Partial<Account> & { email: string }) => {
     const blank = { password: null, name: '', phone: '', terms: office.termsVersion, admin: false };
-    const account = { ...blank, ...given };
+    const account = { ...blank, records: {}, ...given };
     accounts.set(account.email.toLowerCase(), account);
     return account;
   };
-  add({ ...DEMO, name: '김연습', phone: '01011112222' }); // noi18n
-  identity.add(DEMO.email, DEMO.password, true);
-  add({ ...ADMIN, name: '박관리', phone: '01098765432', admin: true }); // noi18n
-  identity.add(ADMIN.email, ADMIN.password, true);
+  for (const person of [
+    { ...DEMO, name: '김연습', phone: '01011112222' }, // noi18n
+    { ...ADMIN, name: '박관리', phone: '01098765432', admin: true }, // noi18n
+  ]) {
+    if (accounts.has(person.email)) continue;
+    add(person);
+    identity.add(person.email, person.password, true);
+  }
 
   const recordOf = ({ email, terms }: Account): UserRecord => ({
     email,

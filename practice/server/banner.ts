@@ -9,7 +9,7 @@ import {
 } from '../../app/contract/banner.ts';
 import { PATHS } from '../../app/contract/server.ts';
 import { pictureFileOf } from '../picture-size.ts';
-import { type Account, type Area, Refusal } from './call.ts';
+import { type Account, type Area, type Office, Refusal } from './call.ts';
 
 const LINE: SavedPiece = {
   t: 'text',
@@ -87,29 +87,31 @@ const mustBeAdmin = ({ admin }: Account) => {
   if (!admin) throw new Refusal(403, 'FORBIDDEN', '관리자만 바꿀 수 있어요.');
 };
 
-export const bannerOffice = () => {
+export const bannerOffice = ({ record }: Office) => {
   let last = 0;
-  const pictures = new Map<string, Buffer>();
 
   const numbered = (slide: SavedSlide): BannerAnswer['slides'][number] => ({
     id: ++last,
     ...slide,
     ...(slide.type === 'coupang' && { items: slide.items.map((item, at) => ({ id: at + 1, ...item })) }),
   });
-  let slides = FIRST.map(numbered);
+  const banner = record('banner', () => ({
+    slides: FIRST.map(numbered),
+    pictures: new Map<string, Buffer>(),
+  }));
 
   const calls: Area = {
     open: {
       [`${PATHS.bannerPicture}{name}`]: (_, { name }) => {
-        if (!pictures.has(name!)) throw GONE;
-        return pictures.get(name!);
+        if (!banner.pictures.has(name!)) throw GONE;
+        return banner.pictures.get(name!);
       },
     },
     own: {
-      [PATHS.banner]: ({ account }): BannerAnswer => ({ is_admin: account.admin, slides }),
+      [PATHS.banner]: ({ account }): BannerAnswer => ({ is_admin: account.admin, slides: banner.slides }),
       [`PUT ${PATHS.banner}`]: ({ account, body }) => {
         mustBeAdmin(account);
-        slides = (body.slides as SavedSlide[]).slice(0, MOST.slides).map(numbered);
+        banner.slides = (body.slides as SavedSlide[]).slice(0, MOST.slides).map(numbered);
         return { ok: true };
       },
       [`POST ${PATHS.bannerPicture}`]: ({ account, body }): BannerPictureAnswer => {
@@ -119,7 +121,7 @@ export const bannerOffice = () => {
         if (!found) throw NO_PICTURE;
         const { kind, width, height } = found;
         const image = `${createHash('sha256').update(bytes).digest('hex').slice(0, 16)}.${kind}`;
-        pictures.set(image, bytes);
+        banner.pictures.set(image, bytes);
         return { image, width, height };
       },
     },

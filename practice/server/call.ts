@@ -1,5 +1,6 @@
 /** What the areas of the maker's server have in common. */
 import type { Clock } from '../clock.ts';
+import type { Lasting } from '../lasting.ts';
 import type { Routes } from '../routes.ts';
 
 export interface Account {
@@ -11,6 +12,8 @@ export interface Account {
   /** The version of the terms that was agreed to. */
   terms: string;
   admin: boolean;
+  /** What the server's areas keep of it. */
+  records: Record<string | symbol, unknown>;
 }
 
 export interface Call {
@@ -44,6 +47,7 @@ export interface Mail {
 /** Settings of the whole server, and what its parts tell each other. A test may change each at any time. */
 export interface Office {
   readonly clock: Clock;
+  readonly record: Lasting['record'];
   provider: string;
   termsVersion: string;
   minVersion: string;
@@ -63,11 +67,11 @@ export class Refusal extends Error {
   }
 }
 
-/** A record of an area for each account, made when it is first asked for; it goes when the account goes. */
-export const perAccount = <T>(make: (account: Account) => T) => {
-  const kept = new WeakMap<Account, T>();
-  return (account: Account): T => {
-    if (!kept.has(account)) kept.set(account, make(account));
-    return kept.get(account)!;
-  };
+/**
+ * A record of an area for each account, made when it is first asked for; it goes when the account goes. With a name it is
+ * there again at the next start.
+ */
+export const perAccount = <T>(make: (account: Account) => T, name?: string) => {
+  const key = name ?? Symbol('until the end');
+  return (account: Account): T => (account.records[key] ??= make(account)) as T;
 };

@@ -1,5 +1,5 @@
 /** The identity service: the published REST calls for accounts, and the mails it sends, in Korean to all: noi18n. */
-import { randomUUID } from 'node:crypto';
+import { randomUUID, scryptSync } from 'node:crypto';
 import { IDENTITY } from '../../app/contract/server.ts';
 import { type Area, type Call, type Mail, type Office, Refusal } from './call.ts';
 
@@ -10,9 +10,13 @@ const MAIL_PAGE = 'https://pelvane.firebaseapp.com/__/auth/action';
 export interface IdentityUser {
   localId: string;
   email: string;
+  /** Sealed: this world is kept on the disk, and somebody may have typed one that he uses elsewhere. */
   password: string;
   verified: boolean;
 }
+
+const seal = (password: unknown, { localId }: Pick<IdentityUser, 'localId'>) =>
+  scryptSync(String(password), localId, 32, { N: 4096 }).toString('hex');
 
 const refuse = (message: string) => {
   const error = { code: 400, message, errors: [{ message, domain: 'global', reason: 'invalid' }] };
@@ -24,13 +28,14 @@ const page = (title: string, content: string) =>
 
 export const identityService = (office: Office) => {
   const { clock } = office;
-  const users = new Map<string, IdentityUser>();
+  const { users } = office.record('identity', () => ({ users: new Map<string, IdentityUser>() }));
   const tokens = new Map<string, { user: IdentityUser; until: number }>();
   const codes = new Map<string, IdentityUser>();
   const mails: Mail[] = [];
 
   const add = (email: string, password: string, verified = false) => {
-    const user = { localId: randomUUID(), email, password, verified };
+    const localId = randomUUID();
+    const user = { localId, email, password: seal(password, { localId }), verified };
     users.set(email.toLowerCase(), user);
     return user;
   };
@@ -85,7 +90,7 @@ export const identityService = (office: Office) => {
         '<form method="post"><input type="password" name="password" minlength="6" required> <button>저장</button></form>',
       );
     codes.delete(code);
-    user.password = password;
+    user.password = seal(password, user);
     return page('비밀번호를 바꿨어요', '<p>새 비밀번호로 로그인해 주세요.</p>');
   };
 
@@ -101,7 +106,7 @@ export const identityService = (office: Office) => {
       }),
       'POST /v1/accounts:signInWithPassword': keyed(({ email = '', password }) => {
         const user = users.get(email.toLowerCase());
-        if (user?.password !== password || !user) throw refuse('INVALID_LOGIN_CREDENTIALS');
+        if (!user || user.password !== seal(password, user)) throw refuse('INVALID_LOGIN_CREDENTIALS');
         return { ...signedIn(user), registered: true };
       }),
       'POST /v1/accounts:sendOobCode': keyed(({ requestType, idToken, email = '' }) => {

@@ -1,7 +1,8 @@
-/** The maker's server and the identity service, with a memory that lives as long as they do. */
+/** The maker's server and the identity service. */
 import { PROVIDERS, type ScanEvent } from '../../app/contract/server.ts';
 import type { Clock } from '../clock.ts';
 import { type Answer, type Arrived, replacements } from '../exchange.ts';
+import type { Lasting } from '../lasting.ts';
 import { type Routes, router } from '../routes.ts';
 import { accountOffice } from './accounts.ts';
 import { bannerOffice } from './banner.ts';
@@ -37,9 +38,10 @@ const NOT_FOUND = new Refusal(404, 'NOT_FOUND', '없는 주소예요.');
 const gather = <Visit>(tables: (Routes<Visit> | undefined)[]) =>
   router<Visit, unknown>(Object.assign({}, ...tables));
 
-export const makerServer = (clock: Clock) => {
+export const makerServer = (clock: Clock, { record }: Lasting) => {
   const office: Office = {
     clock,
+    record,
     provider: PROVIDERS.own,
     termsVersion: '2026-01-05',
     minVersion: '1.0.0',
@@ -57,13 +59,13 @@ export const makerServer = (clock: Clock) => {
   const ledger = ledgerOffice(office, settings);
   const others = [
     homeOffice(office, settings),
-    bannerOffice(),
+    bannerOffice(office),
     ledger,
     ordersOffice(ledger),
     marketOffice(office),
   ];
   const readings = readingsOffice(office);
-  const picks = pickOffice();
+  const picks = pickOffice(office);
   const judges = [matchingOffice(settings), picks, readings];
   const brands = brandOffice(settings);
   const products = productOffice(settings, picks, brands);

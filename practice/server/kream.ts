@@ -176,7 +176,7 @@ const granted = ({ start, end, kinds }: SalesRange): SalesOptions =>
       };
 
 export const kreamOffice = ({ clock }: Office) => {
-  const historyOf = perAccount(newHistory);
+  const historyOf = perAccount(newHistory, 'stored');
   const calls: Area = {
     own: {
       [`POST ${PATHS.bidSelect}`]: ({ body }) => chosen(body),

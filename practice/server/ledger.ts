@@ -100,9 +100,8 @@ const fillPictures = (lines: Line[], { thumbs }: ThumbsBody): ThumbsAnswer => {
   return { filled: bare.length - open.length, need: [...new Set(open.map(({ model }) => String(model)))] };
 };
 
-export const ledgerOffice = ({ clock }: Office, { fees, tax }: SettingsOffice) => {
-  let last = 0;
-  const reckoned: Terms['reckoned'] = new Map();
+export const ledgerOffice = ({ clock, record }: Office, { fees, tax }: SettingsOffice) => {
+  const books = record('books', () => ({ last: 0, reckoned: new Map() as Terms['reckoned'] }));
 
   const linesOf = ({ qty = 1, total_price, buy_fee = 0, buy_ship = 0, ...purchase }: Purchase) => {
     /** The first units bear the won that cannot be shared. */
@@ -112,7 +111,7 @@ export const ledgerOffice = ({ clock }: Office, { fees, tax }: SettingsOffice) =
       buy_date: '',
       shop: '',
       ...purchase,
-      id: ++last,
+      id: ++books.last,
       unit_price: share(total_price ?? 0, at),
       buy_fee: share(buy_fee, at),
       buy_ship: share(buy_ship, at),
@@ -170,7 +169,7 @@ export const ledgerOffice = ({ clock }: Office, { fees, tax }: SettingsOffice) =
       }),
     );
     return { lines: [...lines, ...soldBefore()], sizes: [] };
-  });
+  }, 'ledger');
 
   /** Without some of what was asked. */
   const wider = (query: URLSearchParams, ...left: string[]) =>
@@ -178,7 +177,7 @@ export const ledgerOffice = ({ clock }: Office, { fees, tax }: SettingsOffice) =
 
   const list = (account: Account, query: URLSearchParams) => {
     const { lines } = ledgers(account);
-    const terms = { fees: fees(account), tax: tax(account), reckoned };
+    const terms = { fees: fees(account), tax: tax(account), reckoned: books.reckoned };
     const units = lines.map((line): Shown => settled(shown(line), terms));
     const found = find(units, query);
     const bought = () => find(units, wider(query, 'by', 'status', 'platform'));

@@ -11,7 +11,7 @@ import { type Account, type Area, perAccount } from './call.ts';
 const BOT = 'pelvane_notice_bot';
 
 export const noticeOffice = () => {
-  const bots = perAccount(() => ({ code: '', linked: false, schedules: [] as ReceiptSchedule[] }));
+  const bots = perAccount(() => ({ code: '', linked: false, schedules: [] as ReceiptSchedule[] }), 'notices');
   /** Whoever is at his program now. */
   let last: Account | null = null;
 

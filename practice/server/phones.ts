@@ -30,7 +30,10 @@ const picture = (text: string) => {
 };
 
 export const phoneOffice = ({ clock }: Office) => {
-  const phones = perAccount((): { paired: string[]; events: ScanEvent[] } => ({ paired: [], events: [] }));
+  const phones = perAccount(
+    (): { paired: string[]; events: ScanEvent[] } => ({ paired: [], events: [] }),
+    'phones',
+  );
 
   const pair =
     (kind: 'remote' | 'scan') =>

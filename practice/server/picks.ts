@@ -13,7 +13,7 @@ import {
   type SharedPickBody,
   type UnmapAnswer,
 } from '../../app/contract/server.ts';
-import { type Account, type Area, Refusal } from './call.ts';
+import { type Account, type Area, type Office, Refusal } from './call.ts';
 
 const KINDS: PickKind[] = ['kream', 'poizon', 'q', 'model'];
 const LISTINGS: PickKind[] = ['kream', 'poizon', 'q'];
@@ -30,14 +30,13 @@ const ENOUGH = 3;
 /** One vote for each account, by its address. */
 type Votes = Map<string, string>;
 
-const ballots = () => {
-  const held = new Map<string, Votes>();
-  return (...subject: string[]): Votes => {
+const ballots =
+  (held: Map<string, Votes>) =>
+  (...subject: string[]): Votes => {
     const key = subject.join('\n');
     if (!held.has(key)) held.set(key, new Map());
     return held.get(key)!;
   };
-};
 
 /** What most have chosen, and how many; nothing while two are level. */
 const leading = (votes: Votes): { value: string; count: number } | null => {
@@ -52,9 +51,13 @@ const confirmed = (votes: Votes) => {
   return lead && lead.count >= ENOUGH ? lead.value : null;
 };
 
-export const pickOffice = () => {
-  const forProduct = ballots();
-  const forModel = ballots();
+export const pickOffice = ({ record }: Office) => {
+  const { products, models } = record('picks', () => ({
+    products: new Map<string, Votes>(),
+    models: new Map<string, Votes>(),
+  }));
+  const forProduct = ballots(products);
+  const forModel = ballots(models);
 
   /** The user's own choice, else that of all. */
   const holding = (votes: Votes, { email }: Account): { value: string; status: string } | null => {

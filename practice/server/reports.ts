@@ -22,14 +22,14 @@ const ENOUGH = 3;
 
 type Sent = ReportItem & { sentAt: number };
 
-export const reportOffice = ({ clock }: Office) => {
-  let last = 1041;
+export const reportOffice = ({ clock, record }: Office) => {
+  const numbers = record('reports', () => ({ last: 1041 }));
   const matches = new Map<string, Set<Account>>();
 
   const write = (category: string, text: string, images: number, ago = 0): Sent => {
     const sentAt = clock.now() - ago;
     const blank = { status: '접수', reply: '', replied_at: '' };
-    return { id: ++last, ...blank, category, at: koreanTime(sentAt), text, images, sentAt };
+    return { id: ++numbers.last, ...blank, category, at: koreanTime(sentAt), text, images, sentAt };
   };
   const answer = (item: Sent, reply: string, ago = 0) =>
     Object.assign(item, { status: '답변 완료', reply, replied_at: koreanTime(clock.now() - ago) });
@@ -44,7 +44,7 @@ export const reportOffice = ({ clock }: Office) => {
       7 * DAY_MS,
     );
     return [price, stock];
-  });
+  }, 'reports');
 
   const send = (account: Account, category: string, text: string, images: number) => {
     const own = reports(account);

@@ -72,22 +72,24 @@ export const poizonMargin = (buy: number, sell: number, { settings: fees, ready 
   margin(buy, sell - FEES.poizon(sell, fees) + (fees.poizon_vat_refund ? buy / 11 : 0), ready);
 
 export const settingsOffice = () => {
-  const fees = perAccount(newFees);
+  const fees = perAccount(newFees, 'fees');
   const sourcing = perAccount(
     ({ email }): SourcingSettings => ({
       include_brands: [],
       exclude_brands: email === DEMO.email ? ['무신사 스탠다드', '탑텐'] : [], // noi18n
       pay_discount: true,
     }),
+    'sourcing',
   );
   const tax = perAccount(
     ({ email }): ErpSettings => ({
       tax_type: email === DEMO.email ? 'general' : null,
       simple_rate: '15',
     }),
+    'tax',
   );
   /** The products of single lookups, the last first. */
-  const looked = perAccount((): FeesPreviewBody[] => []);
+  const looked = perAccount((): FeesPreviewBody[] => [], 'looked');
 
   const judge = (account: Account, body: FeesPreviewBody) => {
     const { buy_price: buy, kream_sell_price, poizon_sell_price } = body;

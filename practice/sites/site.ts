@@ -1,5 +1,6 @@
 /** What a site of the practice world is. */
 import type { Answer, Arrived, Replacements } from '../exchange.ts';
+import type { Lasting } from '../lasting.ts';
 import type { Listing } from '../listings.ts';
 import type { Routes } from '../routes.ts';
 import type { SiteId } from './all.ts';
@@ -28,6 +29,9 @@ export interface SiteControl extends Replacements {
   habits: Set<string>;
   /** The practice world's time, in ms. */
   now: () => number;
+  /** When this world began. */
+  born: number;
+  record: Lasting['record'];
   /** Another site of the same world. */
   other: (id: SiteId) => SiteControl;
 }
@@ -68,11 +72,14 @@ export interface Site {
   pages: Routes<Visit, Answer>;
 }
 
-/** What a site remembers, made when it is first asked for; it lasts as long as its world. */
-export const memory = <T>(make: (site: SiteControl) => T) => {
+/** What a site remembers, made when it is first asked for. With a name it is there again at the next start. */
+export const memory = <T extends object>(make: (site: SiteControl) => T, name?: string) => {
   const kept = new WeakMap<SiteControl, T>();
   return (site: SiteControl): T => {
-    if (!kept.has(site)) kept.set(site, make(site));
+    if (!kept.has(site)) {
+      const own = () => make(site);
+      kept.set(site, name ? site.record(`${site.id} ${name}`, own) : own());
+    }
     return kept.get(site)!;
   };
 };

@@ -1,5 +1,6 @@
 /** Chats between people and bots: what stands there, and what the people do. */
 import type { Clock } from '../clock.ts';
+import type { Lasting } from '../lasting.ts';
 
 /** As Telegram describes it to a bot. */
 export interface Peer {
@@ -60,27 +61,35 @@ export interface Chat {
   presses: Set<string>;
 }
 
-export const telegramChats = (clock: Clock) => {
+/** So much of a chat is kept. */
+const MOST_ENTRIES = 1000;
+
+export const telegramChats = (clock: Clock, record: Lasting['record']) => {
   const bots = new Map<string, Bot>();
-  let last = 1000;
+  const ids = record('telegram', () => ({ last: 1000 }));
   const seconds = () => Math.floor(clock.now() / 1000);
 
   const newBot = (username: string): Pick<Bot, 'username' | 'token'> => {
     const id = 7_000_000_000 + bots.size;
     const token = `${id}:AAH${username.padEnd(32, 'x').slice(0, 32)}`;
-    bots.set(token, { id, token, username, chats: new Map(), updates: [], wants: [], poll: null });
+    const bot: Bot = { id, token, username, chats: new Map(), updates: [], wants: [], poll: null };
+    bots.set(
+      token,
+      record(`bot ${username}`, () => bot),
+    );
     return { token, username };
   };
 
   const tell = (bot: Bot, kind: string, what: object) => {
     if (bot.wants.length && !bot.wants.includes(kind)) return;
-    bot.updates.push({ update_id: ++last, [kind]: what });
+    bot.updates.push({ update_id: ++ids.last, [kind]: what });
     bot.poll?.('update');
   };
 
   const put = (chat: Chat, entry: Omit<Entry, 'id' | 'date'>): Entry => {
-    const made = { id: ++last, date: seconds(), ...entry };
+    const made = { id: ++ids.last, date: seconds(), ...entry };
     chat.entries.push(made);
+    chat.entries.splice(0, chat.entries.length - MOST_ENTRIES);
     if (entry.by === 'bot') chat.notice = '';
     return made;
   };
@@ -124,7 +133,7 @@ export const telegramChats = (clock: Clock) => {
         const entry = chat.entries.findLast(one => has(one) && (!id || one.id === id));
         const data = entry?.buttons?.flat().find(({ text }) => text === words)?.callback_data;
         if (!entry || !data) throw new Error(`no button says ${words}`);
-        const press = String(++last);
+        const press = String(++ids.last);
         chat.notice = '';
         chat.presses.add(press);
         tell(bot, 'callback_query', { id: press, from: peer, data, message: messageOf(chat, entry) });

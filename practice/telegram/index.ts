@@ -1,6 +1,7 @@
 /** Telegram as a bot sees it, with the refusals that its makers know: wrong token, closed chat, too much, too long. */
 import type { Clock } from '../clock.ts';
 import { type Answer, type Arrived, replacements } from '../exchange.ts';
+import type { Lasting } from '../lasting.ts';
 import { type Bot, type Buttons, type Chat, type Entry, telegramChats } from './chats.ts';
 
 export { type ChatEnd, MINSU } from './chats.ts';
@@ -46,8 +47,8 @@ const checkButtons = (buttons: Buttons | undefined) => {
   }
 };
 
-export const telegramService = (clock: Clock) => {
-  const chats = telegramChats(clock);
+export const telegramService = (clock: Clock, { record }: Lasting) => {
+  const chats = telegramChats(clock, record);
   const replaced = replacements();
   /** When each chat has got its last messages, in ms. */
   const pace = new WeakMap<Chat, number[]>();

@@ -150,7 +150,7 @@ test('sales are read, sizes asked for, changes shown, and made once the user agr
     size,
     buy_date,
   });
-  const orders = salesAt(Date.now()).flatMap(order => {
+  const orders = salesAt(Date.now(), false, app.practice.site('poizon').born).flatMap(order => {
     const { skuInfoResp: good, price, settleAmount, orderItemStatus: status } = order;
     const size = /\d{3}/.exec(good.propertyList[0]!.value)?.[0];
     const amounts = { price: price!.money.amount, settle: settleAmount!.money.amount };

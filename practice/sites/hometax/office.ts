@@ -94,4 +94,4 @@ export const officeAt = memory(({ now, habits }) => {
     },
   };
   return office;
-});
+}, 'office');

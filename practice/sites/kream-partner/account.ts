@@ -25,4 +25,4 @@ export const centreAt = memory(site => {
       .map(({ good, size }, n): Waiting => ({ good, size, qty: 1 + (n % 3), isFlawed: n === 4 })),
     renewals: 0,
   };
-});
+}, 'centre');

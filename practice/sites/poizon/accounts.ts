@@ -3,7 +3,7 @@ import type { Answer } from '../../exchange.ts';
 import { memory, type Visit } from '../site.ts';
 
 const COOKIE = 'merchantAccount';
-const accounts = memory((): string[] => []);
+const accounts = memory(() => ({ names: [] as string[] }), 'accounts');
 
 /** Keeps the name of whoever was let in. */
 export const nameVisitor =
@@ -13,11 +13,11 @@ export const nameVisitor =
     const cookies = answer.headers?.['Set-Cookie'];
     const name = visit.form.get(field) ?? '';
     if (!Array.isArray(cookies)) return answer;
-    const known = accounts(visit.site);
+    const known = accounts(visit.site).names;
     if (!known.includes(name)) known.push(name);
     const cookie = `${COOKIE}=${encodeURIComponent(name)}; Path=/; Secure; Max-Age=2592000`;
     return { ...answer, headers: { ...answer.headers, 'Set-Cookie': [...cookies, cookie] } };
   };
 
 export const isSecondAccount = ({ site, cookies }: Visit) =>
-  accounts(site).indexOf(decodeURIComponent(cookies.get(COOKIE) ?? '')) > 0;
+  accounts(site).names.indexOf(decodeURIComponent(cookies.get(COOKIE) ?? '')) > 0;

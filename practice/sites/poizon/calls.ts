@@ -76,7 +76,7 @@ const specified = ({ id, names, label }: Sku) => ({
 
 // biome-ignore lint/suspicious/noExplicitAny: what a page sends is judged where it is used
 type Asked = any;
-type Call = (asked: Asked, now: number, isSecond: boolean) => unknown;
+type Call = (asked: Asked, now: number, isSecond: boolean, born: number) => unknown;
 
 const ofProduct =
   (
@@ -156,8 +156,8 @@ const CALLS: [name: string, delay: number, answer: Call][] = [
   [
     'intl-order/intl/order/merchant/orderPageList',
     400,
-    ({ pageNum = 1, pageSize = 20 }, now, isSecond) => {
-      const all = salesAt(now, isSecond);
+    ({ pageNum = 1, pageSize = 20 }, now, isSecond, born) => {
+      const all = salesAt(now, isSecond, born);
       return { pageOrderList: { total: all.length, list: pageOf(all, pageNum, pageSize) } };
     },
   ],
@@ -181,11 +181,14 @@ const UNSIGNED = { code: 500, msg: 'sign error', data: null };
 const answered =
   (delay: number, call: Call) =>
   (visit: Visit): Answer => {
-    const { signedIn, url, body, now, habits } = visit;
+    const { signedIn, url, body, now, habits, site } = visit;
     if (!signedIn) return { body: LOGGED_OUT };
     if (habits.has('busy')) return { delay, body: BUSY };
     if (url.searchParams.get('sign') !== signOf(JSON.stringify(body))) return { body: UNSIGNED };
-    return { delay, body: { code: 200, msg: 'success', data: call(body, now, isSecondAccount(visit)) } };
+    return {
+      delay,
+      body: { code: 200, msg: 'success', data: call(body, now, isSecondAccount(visit), site.born) },
+    };
   };
 
 export const calls: Routes<Visit, Answer> = Object.fromEntries(

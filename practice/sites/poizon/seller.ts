@@ -30,7 +30,7 @@ const timeOf = (at: number) =>
   new Date(at).toLocaleString('sv-SE', { timeZone: 'Asia/Seoul' }).replaceAll('-', '/');
 const priceOf = ({ average, exposed }: Sku) => average ?? exposed ?? 99_000;
 const sized = PRODUCTS.filter(({ sizes }) => sizes.length > 0);
-const goodAt = (place: number) => sized[(place * 7) % sized.length]!;
+const goodAt = (place: number) => sized[Math.abs(place * 7) % sized.length]!;
 const skuAt = (good: MarketGood, place: number, now: number) => {
   const skus = skusOf(good, now);
   return skus[seedOf(`${good.no}${place}`) % skus.length]!;
@@ -38,9 +38,9 @@ const skuAt = (good: MarketGood, place: number, now: number) => {
 
 // ---- sales ----------------------------------------------------------------------------------------------
 
-const stateOf = (place: number): [code: number, name: string] => {
-  if (place < 3) return [2000, '발송 대기'];
-  if (place < 6) return [3000, '검수 중'];
+const stateOf = (place: number, later: number): [code: number, name: string] => {
+  if (later < 3) return [2000, '발송 대기'];
+  if (later < 6) return [3000, '검수 중'];
   return place % 11 === 0 ? [5000, '거래 실패'] : [4000, '거래 성공'];
 };
 
@@ -53,13 +53,16 @@ const saleAt = (place: number, now: number, unit: Unit | undefined, isSecond: bo
   return { good, sku };
 };
 
-/** The newest first. `isSecond`: of the user's second account. */
-export const salesAt = (now: number, isSecond = false) => {
-  const { sold } = resoldAt(isSecond ? 'poizonp' : 'poizon', now, SALE_DAYS);
-  return Array.from({ length: SOLD }, (_, place) => {
-    const { good, sku } = saleAt(place, now, sold.get(place), isSecond);
-    const [code, name] = stateOf(place);
-    const at = now - place * SALE_DAYS * DAY;
+/** The newest first. `isSecond`: of the user's second account. Since the world was `born` he has gone on selling. */
+export const salesAt = (now: number, isSecond = false, born = now) => {
+  const { sold } = resoldAt(isSecond ? 'poizonp' : 'poizon', born, SALE_DAYS);
+  const since = Math.floor((now - born) / (SALE_DAYS * DAY));
+  return Array.from({ length: SOLD + since }, (_, later) => {
+    /** Those since then have places before the first. */
+    const place = later - since;
+    const { good, sku } = saleAt(place, born, sold.get(place), isSecond);
+    const [code, name] = stateOf(place, later);
+    const at = born - place * SALE_DAYS * DAY;
     const price = priceOf(sku);
     const no = `${isSecond ? 52 : 51}${String(SOLD - place).padStart(10, '0')}`;
     const kind: Kind = place % 5 === 4 ? 'consign' : place % 13 === 7 ? 'defect' : 'spot';

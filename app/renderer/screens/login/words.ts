@@ -187,10 +187,5 @@ export const WORDS: Words = {
     'Look around with the practice account.',
     '練習用アカウントで試せます。',
   ],
-  '새로 가입한 계정은 프로그램을 끌 때까지만 있어요.': [
-    '新注册的账号只保留到关闭程序为止。',
-    'New accounts only last until you close the program.',
-    '新しく登録したアカウントは、プログラムを終了するまで使えます。',
-  ],
   채우기: ['填入', 'Fill in', '入力する'],
 };

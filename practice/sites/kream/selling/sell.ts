@@ -39,7 +39,7 @@ export const sell = (visit: Visit, { no }: Record<string, string>): Answer => {
   const quote = quotesOf('kream', good, visit.now).find(quote => quote.size === size);
   if (!quote) return redirect(`/products/${good.no}`);
   const { asks } = sellerAt(visit.site);
-  const same = asks.filter(ask => ask.good === good && ask.size === quote.size);
+  const same = asks.filter(ask => ask.good.no === good.no && ask.size === quote.size);
   const isChange = visit.url.searchParams.get('from') === 'changeBidding';
   // Whoever comes to change an ask that is gone places a new one.
   const changed = isChange ? same.find(({ id }) => id === visit.url.searchParams.get('ask')) : undefined;

@@ -109,7 +109,13 @@ const COURIERS = ['CJ대한통운', '한진택배', '롯데택배', '우체국�
 /** The order's number, as buyer and seller see it; one from KREAM's storage counts its pieces. */
 export const orderOf = (id: string, stored = false) => (stored ? `I-SW${id}-1` : `A-SN${id}`);
 
+const parcelOf = (n: number) => ({
+  courier: COURIERS[n % COURIERS.length]!,
+  invoice: String(640_011_204_551 + n * 7_919),
+});
+
 const SALE_DAYS = 2.5;
+const SETTLED_MS = 6 * DAY;
 /** The latest sales are of goods that his ledger has from elsewhere. */
 const FIRST_RESOLD = 8;
 
@@ -123,9 +129,8 @@ export const makeSale = (n: number, now: number, stored: boolean, unit?: Unit): 
     size,
     price: good.kream + (seedOf(`sale${n}${stored}`) % 30) * 1_000,
     sold,
-    settled: n < 3 ? null : sold + 6 * DAY,
-    courier: stored ? '' : COURIERS[n % COURIERS.length]!,
-    invoice: stored ? '' : String(640_011_204_551 + n * 7_919),
+    settled: n < 3 ? null : sold + SETTLED_MS,
+    ...(stored ? { courier: '', invoice: '' } : parcelOf(n)),
     stored,
   };
 };
@@ -137,8 +142,7 @@ const PARTNER_IDS = 412_306;
 /** From which try on the storage has room for a product; before that it says that it is full. */
 const TRIES_UNTIL_ROOM = 3;
 
-const openAccount = ({ id, now }: SiteControl) => {
-  const start = now();
+const openAccount = ({ id, now, born: start }: SiteControl) => {
   const isPartner = id === 'kreampartner';
   const { sold, offered } = resoldAt(
     isPartner ? id : 'kream',
@@ -177,6 +181,8 @@ const openAccount = ({ id, now }: SiteControl) => {
     /** Others who offer the same as the seller, each until then. */
     rivals: [] as (Crowd & { no: string; until: number })[],
     marketTurn: 0,
+    /** When the last buyer came of those that come while he is away. */
+    soldUntil: start,
     /** Products that the partner centre knows too little about. */
     unregistered: new Set<string>(),
   };
@@ -193,22 +199,42 @@ const openAccount = ({ id, now }: SiteControl) => {
       seller.stored = many(count, n => makeStored(n, start));
     },
     /** A buyer takes a bid. */
-    sell: (id: string) => {
+    sell: (id: string, at = now()) => {
       const ask = seller.asks.find(ask => ask.id === id);
       if (!ask) return;
       seller.asks = seller.asks.filter(other => other !== ask);
       const { good, size, price } = ask;
-      const unsent = { sold: now(), settled: null, courier: '', invoice: '', stored: false };
+      const unsent = { sold: at, settled: null, courier: '', invoice: '', stored: false };
       seller.sales.unshift({ id, good, size, price, ...unsent });
     },
   });
 };
 export type Seller = ReturnType<typeof openAccount>;
-/** In a test: `sellerAt(world.site('kream'))`. */
-export const sellerAt = memory(openAccount);
+const accountAt = memory(openAccount, 'seller');
 
-let lastId = 41_000_000;
-export const newId = () => String((lastId += 13));
+/** What has happened since the last start: buyers came for his oldest asks, others ran out, payouts came. */
+const catchUp = (seller: Seller, now: number) => {
+  for (let at = seller.soldUntil + SALE_DAYS * DAY; at <= now; at += SALE_DAYS * DAY) {
+    seller.soldUntil = at;
+    const standing = seller.asks.filter(ask => ask.placed < at && at < untilOf(ask));
+    seller.sell(String(Math.min(...standing.map(({ id }) => Number(id)))), at);
+  }
+  seller.asks = seller.asks.filter(ask => untilOf(ask) > now);
+  for (const sale of [...seller.sales, ...seller.storedSales]) {
+    if (sale.settled || sale.sold + SETTLED_MS > now) continue;
+    const parcel = sale.stored || sale.courier ? {} : parcelOf(Math.floor(sale.sold / HOUR));
+    Object.assign(sale, { settled: sale.sold + SETTLED_MS, ...parcel });
+  }
+  // Only a test asks for them.
+  seller.writes = [];
+  return seller;
+};
+/** In a test: `sellerAt(world.site('kream'))`. */
+export const sellerAt = memory(site => catchUp(accountAt(site), site.now()));
+
+let lastId = 0;
+/** By the time, since the program may remember a number longer than this world does: none is given twice. */
+export const newId = () => String((lastId = Math.max(lastId + 1, Math.floor(Date.now() / 10))));
 
 // ---- how KREAM takes a final write ----------------------------------------------------------------------
 
