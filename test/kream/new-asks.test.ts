@@ -103,6 +103,10 @@ test('sizes of a looked-up product are placed as entered, and watched with their
 
 test('new asks show the bounds of their own product at once, and go on with them under their numbers in the middle of a long look', async () => {
   const price = 907_000;
+  // Just like one of them, but there for long and without a floor.
+  const older = { id: '31000007', good, size: good.sizes[0]!, price, days: 60, placed: now() };
+  seller.asks = [...seller.asks, older];
+  assert.ok((await load(false)).ok);
   const looking = take('load')!;
   const order = async (model: string, floor: number) => {
     const found = await lookUp(model, 'personal');
@@ -114,7 +118,7 @@ test('new asks show the bounds of their own product at once, and go on with them
     until(`${count} asks`, () => looking.letIn().then(() => placed().length === count && !pending.size));
   await order('DD1391-103', 860_000);
   await order(good.model, 870_000);
-  await areThere(2);
+  await areThere(3);
   // Another pair of the same, which may go less far.
   await order(good.model, 880_000);
   const seen = new Set<string>();
@@ -125,13 +129,14 @@ test('new asks show the bounds of their own product at once, and go on with them
       const { model } = row.prov ? row : placed().find(({ id }) => id === row.id)!.good;
       seen.add([row.prov ? 'new' : 'numbered', model, pub(row).floor].join(' '));
     }
-    return rows.length === 3 && rows.every(({ prov, payout }) => !prov && payout);
+    return rows.length === 4 && rows.every(({ prov, payout }) => !prov && payout);
   });
   looking.end();
   assert.deepEqual([...seen].toSorted(), [
     'new DD1391-100 870000',
     'new DD1391-100 880000',
     'new DD1391-103 860000',
+    'numbered DD1391-100 ',
     'numbered DD1391-100 870000',
     'numbered DD1391-100 880000',
     'numbered DD1391-103 860000',

@@ -211,6 +211,26 @@ const few = () => {
 const undercut = ({ good, size }: { good: MarketGood; size: string }, price: number) =>
   seller.rivals.push({ no: good.no, size, price, kind: 'normal', until: Number.POSITIVE_INFINITY });
 
+test('the floor of a new ask goes to it, and to no older one of the user’s that is just like it', async () => {
+  const found = await lookUp(seller.asks[0]!.good.model, 'partner');
+  assert.ok(found.ok, found.message);
+  const { key, pid, size } = found.rows[0]!;
+  const older = rowOf({ id: '31999999', kind: 'ask', pid, size, price: 346_000 });
+  list.set(older.id, older);
+  await placeNew([{ key, price: 346_000, floor: 300_000 }], 30);
+  const rows = () => [...list.values()].filter(({ price }) => price === 346_000);
+  await until('the new one', () => rows().length === 2);
+  await loadPartner(false);
+  assert.deepEqual(
+    rows().map(row => [row.prov, pub(row).floor]),
+    [
+      [false, null],
+      [false, 300_000],
+    ],
+  );
+  list.clear();
+});
+
 test('an ask at the centre answers its rival, and what was set for it stays until it is gone for certain', async () => {
   site.habits.add('crowded');
   const { ask, id } = few();

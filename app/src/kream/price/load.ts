@@ -58,40 +58,44 @@ const SAYS = {
  */
 const unsure = new Map<string, Row>();
 
-/** Those that wait for a number, and may be this one. */
+/** Those that wait for a number, and may be this one. Its list or its page may lack some of it. */
 const placedAs = ({ pid, size, price }: Row): Row[] =>
   ofKind('ask').filter(
     row =>
       row.prov &&
-      row.price === price &&
-      [row.size, row.sizeShow || row.size].map(normSize).includes(normSize(size)) &&
+      (price === null || row.price === price) &&
+      (!size || [row.size, row.sizeShow || row.size].map(normSize).includes(normSize(size))) &&
       (!pid || row.pid === pid),
   );
 
-/** What was placed here goes on under its number. */
+/**
+ * What was placed here goes on under its number, in the same place of the list. One whose page tells no product may be
+ * another's: it gets nothing that was set for it.
+ */
 const enter = (row: Row, { lowest }: { lowest?: number | null }) => {
   const [placed] = placedAs(row);
-  if (placed) {
+  if (placed && row.pid) {
     const { size, sizeShow, at, sales, vol, volAt, normal, fast, f95, bid } = placed;
-    list.delete(placed.id);
     change(row, { size, sizeShow, at, sales, vol, volAt });
     // Not every page tells all of this.
     for (const name of ['name', 'model', 'brand', 'category', 'thumb'] as const) row[name] ||= placed[name];
     if (lowest === undefined) change(row, { normal, fast, f95, bid });
   }
-  list.set(row.id, row);
+  const rows = [...list.values()].map(one => (one === placed ? row : one));
+  list.clear();
+  for (const one of [...rows, row]) list.set(one.id, one);
 };
 
 const dropGone = (listed: ReadonlySet<string>) => {
-  const isUnread = [...unsure.keys()].some(id => !silent.has(id));
   for (const { id, prov, provAt } of ofKind('ask')) {
-    const isGone = prov ? !isUnread && ago(provAt) > NEW_MS : !listed.has(id);
+    const isGone = prov ? !unsure.size && ago(provAt) > NEW_MS : !listed.has(id);
     if (isGone) list.delete(id);
   }
 };
 
 /** By id: how often an ask's page has told nothing. Hundreds of such would keep the watch from everything else. */
 const silent = new Map<string, number>();
+const isSilent = (id: string) => (silent.get(id) ?? 0) >= MOST_TRIES;
 
 /** Gives the ids of those whose own pages are to be read. */
 const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: boolean): string[] => {
@@ -108,7 +112,7 @@ const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: b
     if (known?.state === 'need') change(known, { state: '', note: '' });
     if (known?.sold) change(known, { state: 'remains', note: SAYS.remains });
     // The last reading may have ended before it came to this one.
-    const isRead = known && (known.pid || (silent.get(id) ?? 0) >= MOST_TRIES);
+    const isRead = known && (known.pid || isSilent(id));
     if (place >= MOST || (isRead && !force)) continue;
     const { name, thumb, size, price, model } = bid;
     // Somebody may hold on to a row that is known.
@@ -152,14 +156,15 @@ const each = async (
 const readPages = async (toRead: string[], turn: Turn): Promise<string> => {
   const planSoon = planMeanwhile();
   return each(toRead, SAYS.detail, turn, async row => {
+    const isNew = !row.pid;
     const answer = await inLookWindow(win => readDetail(win, row));
     if ('error' in answer && !answer.error) {
       silent.set(row.id, (silent.get(row.id) ?? 0) + 1);
       row.triedAt = now();
     }
-    // One whose page tells nothing may be another's as long as somebody waits.
-    if ((row.pid || !placedAs(row).length) && unsure.delete(row.id)) enter(row, answer);
-    takeBounds(row);
+    const isOver = 'ok' in answer || isSilent(row.id);
+    if (isOver && unsure.delete(row.id)) enter(row, answer);
+    if (isNew) takeBounds(row);
     // An ask's own page mostly tells enough of its market for a first recommendation.
     if ('ok' in answer) {
       // That it told nothing the last time holds up its market no longer.

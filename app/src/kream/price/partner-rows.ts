@@ -20,6 +20,7 @@ import {
   rowOf,
   say,
   state,
+  takeBounds,
 } from './rows.ts';
 import { wantsChange } from './scheduler.ts';
 import { noteAway, prune } from './settings.ts';
@@ -64,7 +65,8 @@ const takeIn = (ask: centre.PartnerAsk, place: number) => {
   const id = `P${ask.id}`;
   const kind = ask.inv ? 'pinv' : 'pask';
   // Somebody may hold on to a row that is known.
-  const row = list.get(id) ?? adopt(ask) ?? rowOf({ id, kind });
+  const known = list.get(id);
+  const row = known ?? adopt(ask) ?? rowOf({ id, kind });
   const { oid, pid, size, sizeShow, price, payout, cost, rank, q95, conv, normal, fast, f95, bid } = ask;
   // Whatever came of the last press, this is how it stands now.
   if (row.state === 'need') change(row, { state: '', note: '' });
@@ -97,6 +99,7 @@ const takeIn = (ask: centre.PartnerAsk, place: number) => {
     page: Math.floor(place / PER_PAGE) + 1,
   });
   list.set(id, row);
+  if (!known) takeBounds(row);
 };
 
 /** Limits of asks at the centre stand under these keys. */

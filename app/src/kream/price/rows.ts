@@ -298,12 +298,13 @@ export const leftBounds = (offer: Pick<Row, 'pid' | 'size' | 'price'>): string[]
   const waiting = new Set([...list.values()].filter(({ prov }) => prov).map(keyOf));
   return newKeys(offer).filter(key => !waiting.has(key));
 };
+/** Only for an ask that is new: an older one has what the user has set for it, or nothing. */
 export const takeBounds = (row: Row) => {
   const [from] = leftBounds(row);
   if (from) moveTo(keyOf(row), from);
 };
 
-/** Settings that were made before an ask had its number, and those of older versions, go to the ask itself. */
+/** Settings of older versions go to the ask itself. */
 export const migrateSettings = () => {
   const saved = all();
   const old = new Set<string>();
@@ -312,7 +313,6 @@ export const migrateSettings = () => {
     // Without its number an ask can't keep them yet.
     if (!row.id || !row.pid || row.prov) continue;
     const key = keyOf(row);
-    takeBounds(row);
     const size = sizeKey(row.pid, row.size);
     old.add(size);
     if (saved[key] || !saved[size]) continue;

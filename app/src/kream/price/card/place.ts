@@ -12,7 +12,7 @@ import { note } from '../log.ts';
 import { isReadOnly, READ_ONLY } from '../read-only.ts';
 import { hasLeft, noteHalt } from '../rest.ts';
 import { emit, leftBounds, list, noteMessage, ofKind, rowOf } from '../rows.ts';
-import { all, isStep, keep, newKey, type Saved } from '../settings.ts';
+import { all, isStep, keep, newKey, prune, type Saved } from '../settings.ts';
 import { isClosed, pending, queue, wait } from '../turn.ts';
 import { card, orderOf, tell } from './rows.ts';
 
@@ -134,7 +134,8 @@ const placeOne = async (row: RegRow, order: Order, item: NewAsk): Promise<void> 
     return;
   }
   // It may stand there all the same.
-  if (status === 'unsure') (row.seller === 'partner' ? joint.readPartnerSoon : loadSoon)(PAUSE_MS);
+  if (status !== 'unsure') prune(key => key === newKey({ pid, size, price }, id));
+  else (row.seller === 'partner' ? joint.readPartnerSoon : loadSoon)(PAUSE_MS);
   settle(row, status === 'unsure' ? 'need' : 'fail', reason || SAYS.failed);
 };
 
