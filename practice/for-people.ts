@@ -31,8 +31,8 @@ const openLasting = async (options: PracticeOptions, dataDir: string) => {
   }
 };
 
-export const openForPeople = async (options: PracticeOptions, dataDir: string) => {
-  const world = await openLasting(options, dataDir);
+export const openForPeople = async (options: PracticeOptions, dataDir?: string) => {
+  const world = await (dataDir ? openLasting(options, dataDir) : startPractice(options));
   world.server.provider = PROVIDERS.identity;
   for (const id of ['kream', 'kreampartner'] as const) {
     for (const habit of ['crowded', 'restless']) world.site(id).habits.add(habit);

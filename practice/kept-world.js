@@ -19,7 +19,8 @@ let standIns;
  */
 function sealOf(bytes) {
   standIns ??= readdirSync(import.meta.dirname, { recursive: true, withFileTypes: true })
-    .filter(entry => entry.isFile())
+    // An open editor leaves others there.
+    .filter(({ name }) => /\.(ts|js|css|html)$/.test(name))
     .reduce(
       (hash, { parentPath, name }) => hash.update(readFileSync(path.join(parentPath, name))),
       createHash('sha256'),

@@ -16,7 +16,7 @@ import { keptWorld } from './kept-world.js';
  * @typedef {{ resolve: string, flags: string[] }} Way  what a browser must be started with to get there
  * @typedef {object} Practice
  * @property {(dataDir: string) => boolean} [fits]  whether the world that was left there can be entered again
- * @property {(dataDir: string) => Promise<PracticeEnd & { chrome: Way }>} enter
+ * @property {(dataDir?: string) => Promise<PracticeEnd & { chrome: Way }>} enter  without a folder nothing of it lasts
  */
 
 /**

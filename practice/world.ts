@@ -42,8 +42,7 @@ const SERVICES = [
 ];
 
 /** The sites are many: they are read when the first of them is visited. */
-const sitesOnDemand = ({ now }: Clock, { record }: Lasting) => {
-  const { born } = record('world', () => ({ born: now() }));
+const sitesOnDemand = ({ now }: Clock, { record }: Lasting, born: number) => {
   const controls = new Map<SiteId, SiteControl>();
   const control = (id: SiteId): SiteControl => {
     if (!controls.has(id))
@@ -70,8 +69,9 @@ const sitesOnDemand = ({ now }: Clock, { record }: Lasting) => {
 export const startPractice = async (options: PracticeOptions = {}) => {
   const { tls, early, certificate = newCertificate(), clock = realClock, lasting = PASSING } = options;
   const requests: Arrived[] = [];
-  const server = makerServer(clock, lasting);
-  const sites = sitesOnDemand(clock, lasting);
+  const { born } = lasting.record('world', () => ({ born: clock.now() }));
+  const server = makerServer(clock, lasting, born);
+  const sites = sitesOnDemand(clock, lasting, born);
   const telegram = telegramService(clock, lasting);
   const people = peoplePage(
     sites.answer,

@@ -155,10 +155,12 @@ export async function launch(options) {
 
 /**
  * For every browser that we drive. Where no language is named, or one that isn't installed, it would keep files with
- * Korean names from pages.
+ * Korean names from pages. What it speaks stays as it is.
  */
 export const drivenEnvironment = () =>
-  process.platform === 'linux' ? { ...process.env, LC_ALL: 'C.UTF-8' } : process.env;
+  process.platform === 'linux'
+    ? { LANGUAGE: process.env.LC_ALL, ...process.env, LC_ALL: 'C.UTF-8' }
+    : process.env;
 
 /**
  * On Linux the browser enters each installed page into the user's menus, by some thirty runs of shell scripts at

@@ -48,7 +48,7 @@ export interface Start {
   launched: Launched;
   root: string;
   /** The world outside, played on this computer. */
-  practice: { enter(dataDir: string): Promise<PracticeWorld> } | null;
+  practice: { enter(dataDir?: string): Promise<PracticeWorld> } | null;
   /** The program file of the user's own Chrome. */
   chrome: string | null;
   /** The browser helper's page in the web store, once it has one. */
@@ -74,7 +74,7 @@ export async function main({ launched, root, practice, chrome, helperStore, cont
 
   store.init({ dataDir: app.dataDir, secrets: app.secrets });
   const lastExitClean = beginRun();
-  const world = await practice?.enter(app.dataDir);
+  const world = await practice?.enter(testsItself ? undefined : app.dataDir);
   client.init({
     version: app.version,
     base: world?.serverUrl ?? client.configuredServer(root),

@@ -57,9 +57,9 @@ export const accountOffice = (office: Office, identity: IdentityService) => {
     { ...DEMO, name: '김연습', phone: '01011112222' }, // noi18n
     { ...ADMIN, name: '박관리', phone: '01098765432', admin: true }, // noi18n
   ]) {
-    if (accounts.has(person.email)) continue;
-    add(person);
+    // The login page names their passwords.
     identity.add(person.email, person.password, true);
+    if (!accounts.has(person.email)) add(person);
   }
 
   const recordOf = ({ email, terms }: Account): UserRecord => ({

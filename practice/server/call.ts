@@ -48,6 +48,8 @@ export interface Mail {
 export interface Office {
   readonly clock: Clock;
   readonly record: Lasting['record'];
+  /** When this world began. */
+  readonly born: number;
   provider: string;
   termsVersion: string;
   minVersion: string;

@@ -38,10 +38,11 @@ const NOT_FOUND = new Refusal(404, 'NOT_FOUND', '없는 주소예요.');
 const gather = <Visit>(tables: (Routes<Visit> | undefined)[]) =>
   router<Visit, unknown>(Object.assign({}, ...tables));
 
-export const makerServer = (clock: Clock, { record }: Lasting) => {
+export const makerServer = (clock: Clock, { record }: Lasting, born: number) => {
   const office: Office = {
     clock,
     record,
+    born,
     provider: PROVIDERS.own,
     termsVersion: '2026-01-05',
     minVersion: '1.0.0',

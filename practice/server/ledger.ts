@@ -100,7 +100,7 @@ const fillPictures = (lines: Line[], { thumbs }: ThumbsBody): ThumbsAnswer => {
   return { filled: bare.length - open.length, need: [...new Set(open.map(({ model }) => String(model)))] };
 };
 
-export const ledgerOffice = ({ clock, record }: Office, { fees, tax }: SettingsOffice) => {
+export const ledgerOffice = ({ clock, record, born }: Office, { fees, tax }: SettingsOffice) => {
   const books = record('books', () => ({ last: 0, reckoned: new Map() as Terms['reckoned'] }));
 
   const linesOf = ({ qty = 1, total_price, buy_fee = 0, buy_ship = 0, ...purchase }: Purchase) => {
@@ -118,7 +118,7 @@ export const ledgerOffice = ({ clock, record }: Office, { fees, tax }: SettingsO
     }));
   };
 
-  const dayBefore = (days: number) => koreanTime(clock.now() - days * DAY_MS).slice(0, 10);
+  const dayBefore = (days: number) => koreanTime(born - days * DAY_MS).slice(0, 10);
 
   /** Some months of business: a sale every few days, on all markets. */
   const soldBefore = () =>

@@ -219,6 +219,10 @@ const catchUp = (seller: Seller, now: number) => {
     const standing = seller.asks.filter(ask => ask.placed < at && at < untilOf(ask));
     seller.sell(String(Math.min(...standing.map(({ id }) => Number(id)))), at);
   }
+  // What he had when this world began he places again.
+  for (const ask of seller.asks.filter(({ id }) => Number(id) < FIRST_ASK * 2)) {
+    while (untilOf(ask) <= now) ask.placed = untilOf(ask);
+  }
   seller.asks = seller.asks.filter(ask => untilOf(ask) > now);
   for (const sale of [...seller.sales, ...seller.storedSales]) {
     if (sale.settled || sale.sold + SETTLED_MS > now) continue;
