@@ -51,7 +51,7 @@ export const makerServer = (clock: Clock, { record }: Lasting, born: number) => 
   const identity = identityService(office);
   const accounts = accountOffice(office, identity);
   const health = healthOffice(office);
-  const settings = settingsOffice();
+  const settings = settingsOffice(office);
   const reports = reportOffice(office);
   const phones = phoneOffice(office);
   const relay = phoneRelay(office);

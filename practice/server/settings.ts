@@ -12,7 +12,9 @@ import {
   type SourcingSettings,
 } from '../../app/contract/server.ts';
 import { DEMO } from './accounts.ts';
-import { type Account, type Area, perAccount, Refusal } from './call.ts';
+import { type Account, type Area, type Office, perAccount, Refusal } from './call.ts';
+
+const DAY_MS = 86_400_000;
 
 const PRESETS: FeePresets = {
   poizon: { min_fee: 15_000, rate: 10, max_fee: 45_000 },
@@ -71,7 +73,7 @@ export const kreamMargin = (buy: number, sell: number, { settings: fees, ready }
 export const poizonMargin = (buy: number, sell: number, { settings: fees, ready }: FeesAnswer) =>
   margin(buy, sell - FEES.poizon(sell, fees) + (fees.poizon_vat_refund ? buy / 11 : 0), ready);
 
-export const settingsOffice = () => {
+export const settingsOffice = ({ clock }: Office) => {
   const fees = perAccount(newFees, 'fees');
   const sourcing = perAccount(
     ({ email }): SourcingSettings => ({
@@ -89,7 +91,7 @@ export const settingsOffice = () => {
     'tax',
   );
   /** The products of single lookups, the last first. */
-  const looked = perAccount((): FeesPreviewBody[] => [], 'looked');
+  const looked = perAccount((): (FeesPreviewBody & { at: number })[] => [], 'looked');
 
   const judge = (account: Account, body: FeesPreviewBody) => {
     const { buy_price: buy, kream_sell_price, poizon_sell_price } = body;
@@ -106,18 +108,20 @@ export const settingsOffice = () => {
     if (body.candidate) {
       const { model_no } = body.candidate;
       const others = looked(account).filter(({ candidate }) => candidate!.model_no !== model_no);
-      looked(account).splice(0, Infinity, body, ...others);
+      looked(account).splice(0, Infinity, { ...body, at: clock.now() }, ...others);
     }
     const { kream, poizon, best } = judge(account, body);
     return { kream, poizon, better: best };
   };
 
-  /** With the fees that the user has set by now. */
+  /** Those of the last day, with the fees that the user has set by now. */
   const candidates = (account: Account) =>
-    looked(account).map(body => {
-      const { best, best_margin } = judge(account, body);
-      return { ...body.candidate, buy_price: body.buy_price, best, best_margin } as ProfitCandidate;
-    });
+    looked(account)
+      .filter(({ at }) => clock.now() - at < DAY_MS)
+      .map(body => {
+        const { best, best_margin } = judge(account, body);
+        return { ...body.candidate, buy_price: body.buy_price, best, best_margin } as ProfitCandidate;
+      });
 
   const calls: Area = {
     own: {

@@ -258,6 +258,8 @@ const KEEP_MS = 3000;
 const MOST_KEPT = 600;
 const OLD_MS = 3 * 86_400_000;
 const NUMBERED = /^P?\d{5,12}$/;
+/** After this time the trades of each size are read again. */
+export const TRADES_MS = 1_800_000;
 
 let isRestored = false;
 
@@ -268,10 +270,12 @@ export const restore = () => {
   if (list.size) return;
   const { at, rows } = read<{ at?: unknown; rows?: unknown }>(FILE, {});
   if (!Array.isArray(rows) || !(ago(Number(at)) < OLD_MS)) return;
+  // KREAM dates some of them by words: `2분 전`.
+  const isOver = ago(Number(at)) > TRADES_MS && { sales: [] };
   for (const row of rows) {
     if (!isRecord(row) || !NUMBERED.test(String(row.id))) continue;
     const { id, kind = 'ask', ...known } = row as Partial<Row>;
-    list.set(String(id), rowOf({ ...known, id: String(id), kind, at: 0, triedAt: 0 }));
+    list.set(String(id), rowOf({ ...known, ...isOver, id: String(id), kind, at: 0, triedAt: 0 }));
     noteKnown(kind);
   }
 };

@@ -5,9 +5,8 @@ import { ago, now } from '../../core/clock.ts';
 import { authed } from '../../core/server-client.ts';
 import { kreamHistory } from '../../market/index.ts';
 import { ORIGIN } from '../marks/every-page.ts';
-import { emit, list, normSize, type Row, state } from './rows.ts';
+import { emit, list, normSize, type Row, state, TRADES_MS } from './rows.ts';
 
-const FRESH_MS = 1_800_000;
 /** So soon a first try is repeated when KREAM or the server has not told. */
 const AGAIN_MS = 300_000;
 const MOST_ROWS = 1000;
@@ -52,7 +51,7 @@ const reading = new Set<string>();
 /** Goes on beside other jobs, one product after the other. */
 export const volumes = async (force: boolean): Promise<void> => {
   const begun = now();
-  const isDue = ({ volAt }: Row) => (force && volAt < begun) || ago(volAt) > FRESH_MS;
+  const isDue = ({ volAt }: Row) => (force && volAt < begun) || ago(volAt) > TRADES_MS;
   // Asked anew each time: a list may have brought other rows meanwhile.
   const rowsOf = (pid: string) => [...list.values()].filter(row => row.pid === pid);
   const products = new Set([...list.values()].filter(row => row.pid && isDue(row)).map(({ pid }) => pid));
@@ -65,7 +64,7 @@ export const volumes = async (force: boolean): Promise<void> => {
     const counted = trades && (await volumeOf(trades));
     reading.delete(pid);
     for (const row of rowsOf(pid)) {
-      row.volAt = counted || row.volAt ? now() : now() - FRESH_MS + AGAIN_MS;
+      row.volAt = counted || row.volAt ? now() : now() - TRADES_MS + AGAIN_MS;
       if (trades) take(row, trades, counted);
     }
     if (trades) emit();
