@@ -38,6 +38,8 @@ const GAP_MS = 900;
 const NEW_MS = 180_000;
 /** So often is the page of an ask opened that tells nothing. */
 const MOST_TRIES = 2;
+/** The same while somebody waits for what it tells. */
+const MOST_AWAITED = 3;
 
 export const OTHERS = '다른 KREAM 작업이 끝난 뒤에 불러올게요.';
 export const RUNNING = '가격 관리에서 다른 작업을 하고 있어요. 끝난 뒤에 다시 해 주세요.';
@@ -81,6 +83,7 @@ const enter = (row: Row, { lowest }: { lowest?: number | null }) => {
     for (const name of ['name', 'model', 'brand', 'category', 'thumb'] as const) row[name] ||= placed[name];
     if (lowest === undefined) change(row, { normal, fast, f95, bid });
   }
+  if (placed && !row.pid) row.mayBe = placed.pid;
   const rows = [...list.values()].map(one => (one === placed ? row : one));
   list.clear();
   for (const one of [...rows, row]) list.set(one.id, one);
@@ -95,7 +98,7 @@ const dropGone = (listed: ReadonlySet<string>) => {
 
 /** By id: how often an ask's page has told nothing. Hundreds of such would keep the watch from everything else. */
 const silent = new Map<string, number>();
-const isSilent = (id: string) => (silent.get(id) ?? 0) >= MOST_TRIES;
+const isSilent = (id: string, tries = MOST_TRIES) => (silent.get(id) ?? 0) >= tries;
 
 /** Gives the ids of those whose own pages are to be read. */
 const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: boolean): string[] => {
@@ -119,7 +122,8 @@ const merge = ({ rows, partial }: { rows: BidRow[]; partial: boolean }, force: b
     const row = known ?? rowOf({ id, kind: 'ask', model });
     const shown = { name: name || row.name, thumb: thumb || row.thumb, size: row.size || size };
     change(row, { ...shown, price: price ?? row.price });
-    (known || !placedAs(row).length ? list : unsure).set(id, row);
+    // Its size may be written otherwise there.
+    (known || !placedAs({ ...row, size: '' }).length ? list : unsure).set(id, row);
     toRead.push(id);
   }
   const listed = new Set(rows.map(({ id }) => String(id)));
@@ -162,7 +166,7 @@ const readPages = async (toRead: string[], turn: Turn): Promise<string> => {
       silent.set(row.id, (silent.get(row.id) ?? 0) + 1);
       row.triedAt = now();
     }
-    const isOver = 'ok' in answer || isSilent(row.id);
+    const isOver = 'ok' in answer || isSilent(row.id, MOST_AWAITED);
     if (isOver && unsure.delete(row.id)) enter(row, answer);
     if (isNew) takeBounds(row);
     // An ask's own page mostly tells enough of its market for a first recommendation.

@@ -8,7 +8,8 @@ const gradeOf = ({ kind, q95 }: Row) => (kind === 'inv' || kind === 'pinv' ? (q9
 const sizesOf = ({ size, sizeShow }: Row) => [size, sizeShow].filter(Boolean).map(normSize);
 
 /** A personal ask whose own page tells nothing has no known product: one at the partner centre may be the same. */
-const isSameProduct = (one: Row, { pid }: Row) => (pid ? one.pid === pid : isPartner(one));
+const isSameProduct = (one: Row, { pid, mayBe }: Row) =>
+  pid ? one.pid === pid : isPartner(one) || one.pid === mayBe;
 
 export const isSameOffer = (one: Row, other: Row): boolean => {
   if (!one.pid || !isSameProduct(one, other) || gradeOf(one) !== gradeOf(other)) return false;

@@ -38,6 +38,8 @@ export interface Row extends Omit<PriceRow, 'key' | 'floor' | 'ceil' | 'step' | 
   planned: { plan: PricePlan; price: number | null; rival: number | null } | null;
   /** When a row without a number was made. */
   provAt: number;
+  /** Its page tells no product, and this one was placed here when it came. */
+  mayBe: string;
   category: string;
   fee: number | null;
   cost: number | null;
@@ -62,6 +64,7 @@ export interface Row extends Omit<PriceRow, 'key' | 'floor' | 'ceil' | 'step' | 
 const BLANK: Omit<Row, 'id' | 'kind' | 'sales' | 'asks'> = {
   prov: false,
   provAt: 0,
+  mayBe: '',
   conv: false,
   wait: false,
   q95: false,
