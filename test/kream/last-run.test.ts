@@ -10,14 +10,15 @@ const MINUTE = 60_000;
 
 test('trades that KREAM dated by words are not shown on the next day', async () => {
   const sales = [{ price: 114_000, when: '2분 전', fast: false }];
+  const dated = [{ price: 114_000, when: '26/03/02', fast: false }];
   const cases: [age: number, known: unknown[]][] = [
-    [5 * MINUTE, [sales]],
-    [1440 * MINUTE, [[]]],
+    [5 * MINUTE, [sales, dated]],
+    [1440 * MINUTE, [[], dated]],
     [4 * 1440 * MINUTE, []],
   ];
   for (const [age, known] of cases) {
-    const row = rowOf({ id: '31234567', kind: 'ask', sales });
-    write('kprice-rows.json', { at: now() - age, rows: [row] });
+    const rows = [sales, dated].map((sales, n) => rowOf({ id: `3123456${n}`, kind: 'ask', sales }));
+    write('kprice-rows.json', { at: now() - age, rows });
     const next: typeof import('../../app/src/kream/price/rows.ts') = await import(
       `../../app/src/kream/price/rows.ts?${age}`
     );

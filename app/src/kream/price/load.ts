@@ -55,8 +55,8 @@ const SAYS = {
 // ---- the list -------------------------------------------------------------------------------------------
 
 /**
- * What is placed here waits on the list, locked, for its number. Whatever is new at KREAM and may be that ask is kept here,
- * by id, until its own page has told of which product it is.
+ * What is placed here waits on the list, locked, for its number. Whatever is new at KREAM and may be that ask is kept
+ * here, by id, until its own page has told of which product it is.
  */
 const unsure = new Map<string, Row>();
 
@@ -76,14 +76,14 @@ const placedAs = ({ pid, size, price }: Row): Row[] =>
  */
 const enter = (row: Row, { lowest }: { lowest?: number | null }) => {
   const [placed] = placedAs(row);
-  if (placed && row.pid) {
+  if (!row.pid) row.mayBe = placed?.pid ?? '';
+  else if (placed) {
     const { size, sizeShow, at, sales, vol, volAt, normal, fast, f95, bid } = placed;
     change(row, { size, sizeShow, at, sales, vol, volAt });
     // Not every page tells all of this.
     for (const name of ['name', 'model', 'brand', 'category', 'thumb'] as const) row[name] ||= placed[name];
     if (lowest === undefined) change(row, { normal, fast, f95, bid });
   }
-  if (placed && !row.pid) row.mayBe = placed.pid;
   const rows = [...list.values()].map(one => (one === placed ? row : one));
   list.clear();
   for (const one of [...rows, row]) list.set(one.id, one);

@@ -263,6 +263,7 @@ const OLD_MS = 3 * 86_400_000;
 const NUMBERED = /^P?\d{5,12}$/;
 /** After this time the trades of each size are read again. */
 export const TRADES_MS = 1_800_000;
+const DATE = /\d\D\d/;
 
 let isRestored = false;
 
@@ -273,12 +274,16 @@ export const restore = () => {
   if (list.size) return;
   const { at, rows } = read<{ at?: unknown; rows?: unknown }>(FILE, {});
   if (!Array.isArray(rows) || !(ago(Number(at)) < OLD_MS)) return;
-  // KREAM dates some of them by words: `2분 전`.
-  const isOver = ago(Number(at)) > TRADES_MS && { sales: [] };
+  const isLater = ago(Number(at)) > TRADES_MS;
   for (const row of rows) {
     if (!isRecord(row) || !NUMBERED.test(String(row.id))) continue;
-    const { id, kind = 'ask', ...known } = row as Partial<Row>;
-    list.set(String(id), rowOf({ ...known, ...isOver, id: String(id), kind, at: 0, triedAt: 0 }));
+    const { id, kind = 'ask', sales = [], ...known } = row as Partial<Row>;
+    // KREAM dates some trades by words, as `2분 전`. Where there are none, they are read again.
+    const isOver = isLater && sales.some(({ when }) => !DATE.test(when));
+    list.set(
+      String(id),
+      rowOf({ ...known, sales: isOver ? [] : sales, id: String(id), kind, at: 0, triedAt: 0 }),
+    );
     noteKnown(kind);
   }
 };

@@ -134,8 +134,8 @@ const placeOne = async (row: RegRow, order: Order, item: NewAsk): Promise<void> 
     return;
   }
   // It may stand there all the same.
-  if (status !== 'unsure') prune(key => key === newKey({ pid, size, price }, id));
-  else (row.seller === 'partner' ? joint.readPartnerSoon : loadSoon)(PAUSE_MS);
+  if (status === 'unsure') (row.seller === 'partner' ? joint.readPartnerSoon : loadSoon)(PAUSE_MS);
+  else prune(key => key === newKey({ pid, size, price }, id));
   settle(row, status === 'unsure' ? 'need' : 'fail', reason || SAYS.failed);
 };
 
