@@ -184,6 +184,32 @@ test('a line that the server refuses says so while the others are still tried', 
   );
 });
 
+test('a stop counts from the start on, though the server still looks at the rows, and not for the next start', async () => {
+  const { pid, sizes } = await lookUp();
+  const picks = sizes.slice(0, 1).map(size => ({ size, qty: 1 }));
+  const added = await app.api('kstoreAdd', { pid, name: '', thumb: '', picks }, 'personal');
+  assert.ok(added.ok);
+  seller.roomFromTry = 1;
+  seller.writes.length = 0;
+  const late = { body: { rows: [], policy: {} }, delay: 1000, times: 1 };
+  practice.server.serve(`POST ${PATHS.storageCheck}`, late);
+  await app.ui(`document.querySelector('.nav[data-page=home]').click()`);
+  await open();
+  await until('the queue', async () => (await states()).length === 1);
+  await press('ksStart');
+  await until('the way to stop it', () => app.ui('!ksStop.disabled'));
+  await press('ksStop');
+  await until('the end', () => app.ui('ksStop.disabled'));
+  assert.match(await text('ksLog'), /멈춤 - 성공 0건 \/ 남은 1건/);
+  assert.deepEqual([await states(), seller.writes.length], [['대기중'], 0]);
+  await press('ksStart');
+  await until('the payment', async () => (await states())[0] === '완료');
+  await press('ksStop');
+  await until('the end', () => app.ui('ksStop.disabled'));
+  await press('ksClear');
+  await until('an empty queue', async () => !(await states()).length);
+});
+
 test('the queue takes no more rows than it keeps, draws those in sight, and a dragged one stays until it is dropped', async () => {
   const { pid, name, sizes } = await lookUp();
   const picks = Array(200).fill({ size: sizes[0]!, qty: 1 });

@@ -146,6 +146,8 @@ export interface HometaxView {
   /** When the next run falls due. */
   next: number | null;
   last: { at: number; ok: boolean; message: string } | null;
+  /** From this day on sales may be without a receipt. */
+  dueFrom: string | null;
   /** Sales: that wait at the tax site for the user's press, that have their receipt, that he was given in a file. */
   pending: number;
   issued: number;

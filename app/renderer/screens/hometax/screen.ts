@@ -51,9 +51,23 @@ export const hometax: Screen = {
 /** On which the range was offered last, and where it mostly ends. */
 let lastDay = rpDay(new Date());
 
+const MOST_DAYS = 90;
+
+/**
+ * Where this month is offered, the days since the last registration are, too: no later month would hold them. A range that
+ * ended before the user has picked himself.
+ */
+function firstDay(): string {
+  const from = field('kslFrom').value;
+  const today = new Date();
+  const [year, month, date] = [today.getFullYear(), today.getMonth(), today.getDate()];
+  if (from !== rpDay(new Date(year, month, 1)) || field('kslTo').value < lastDay) return from;
+  return [rpDay(new Date(year, month, date - MOST_DAYS)), HTX.st?.dueFrom ?? from, from].toSorted()[1]!;
+}
+
 function htxOpen(): void {
   if (!field('htxFrom').value) {
-    field('htxFrom').value = field('kslFrom').value;
+    field('htxFrom').value = firstDay();
     field('htxTo').value = field('kslTo').value || field('kslFrom').value;
   }
   // The program runs for weeks: the sales since then shall not be left without a receipt.

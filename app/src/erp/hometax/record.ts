@@ -22,6 +22,8 @@ export interface Batch {
   /** Its lines. */
   n: number;
   sent: 0;
+  /** Of the range that it was chosen from. */
+  end?: string;
 }
 
 export interface Last {
@@ -42,6 +44,8 @@ export interface HometaxRecord {
   /** At the tax site, perhaps; nobody knows yet whether it was issued. */
   pending?: Batch | null;
   last?: Last | null;
+  /** As of the last batch that was issued. */
+  dueFrom?: string;
   /** When the schedule was last looked at. */
   lastCheck?: number;
 }
@@ -101,6 +105,25 @@ export const noteLast = (last: Last) => {
 
 export const scheduleIn = ({ cfg }: HometaxRecord): HometaxSchedule => ({ ...USUAL, ...cfg });
 
+export const dayOf = (time: Date) => time.toLocaleDateString('sv-SE');
+
+/**
+ * From this day on sales may be without a receipt: it is that of the last registration that went through. None before the
+ * first: what the user had registered elsewhere by then must not get a second one.
+ */
+export const dueFrom = ({ dueFrom, issued = {}, pending, last }: HometaxRecord): string | null => {
+  const first = pending ?? (last?.ok && !last.n ? last : null);
+  const noted = Object.values(issued).toSorted().at(-1);
+  return dueFrom ?? noted ?? (first && dayOf(new Date(first.at)));
+};
+
+/** The same once the waiting batch is issued: the user may have chosen days that ended before, but none is due again. */
+export const dueAfter = (record: HometaxRecord): string => {
+  const day = dayOf(new Date(record.pending!.at));
+  const { end = day } = record.pending!;
+  return [dueFrom(record)!, end, day].toSorted()[1]!;
+};
+
 export const viewOf = (record: HometaxRecord): Omit<HometaxView, 'busy' | 'step'> => {
   const { issued = {}, manual = {}, pending, last } = record;
   const cfg = scheduleIn(record);
@@ -108,6 +131,7 @@ export const viewOf = (record: HometaxRecord): Omit<HometaxView, 'busy' | 'step'
     cfg,
     next: nextAt(cfg, now()),
     last: last ?? null,
+    dueFrom: dueFrom(record),
     issued: Object.keys(issued).length,
     manual: Object.keys(manual).length,
     pending: pending?.keys.length ?? 0,

@@ -14,7 +14,17 @@ import { file } from '../../core/store.ts';
 import { writeReceipts } from '../cash-receipt.ts';
 import { choose } from './choice.ts';
 import { Halt } from './halt.ts';
-import { type HometaxRecord, load, noteLast, save, scheduleIn, viewOf, type Why } from './record.ts';
+import {
+  dayOf,
+  dueAfter,
+  type HometaxRecord,
+  load,
+  noteLast,
+  save,
+  scheduleIn,
+  viewOf,
+  type Why,
+} from './record.ts';
 import { issuedIn } from './said.ts';
 import { isOpenAt, nextAt } from './schedule.ts';
 import { attachAndVerify, type Browser, openSite, readLine, sitePage, waitScreen } from './site.ts';
@@ -83,8 +93,6 @@ export const report = (ran: boolean) => {
   }
 };
 
-const dayOf = (time: Date) => time.toLocaleDateString('sv-SE');
-
 // ---- which sales ----------------------------------------------------------------------------------------
 
 /** How many have not gone into the last file for want of room. */
@@ -130,10 +138,10 @@ const writeBook = (batch: SaleRow[]): { path: string; n: number } => {
 };
 
 /** On the disk before the site gets the file: whatever happens then, no sale goes there a second time by itself. */
-const keepPending = (batch: SaleRow[], path: string, n: number) => {
+const keepPending = (batch: SaleRow[], path: string, n: number, end: string) => {
   const record = load();
   if (choose(batch, record).batch.length < batch.length) throw new Halt(CHANGED);
-  save({ ...record, pending: { keys: batch.map(({ key }) => key), at: now(), file: path, n, sent: 0 } });
+  save({ ...record, pending: { keys: batch.map(({ key }) => key), at: now(), file: path, n, sent: 0, end } });
 };
 
 const askLogin = () => {
@@ -169,7 +177,7 @@ const register = async (why: Why, asked: Range | null) => {
   if (!(await waitScreen(page, askLogin))) throw new Halt(page.alive ? TOO_LATE : WINDOW_CLOSED);
 
   tell('verify', VERIFYING);
-  keepPending(batch, path, n);
+  keepPending(batch, path, n, range.end);
   const attached = await attachAndVerify(page, path);
   const ready = `판매 ${n}건을 올리고 검증했어요. 홈택스 창에서 [일괄발급]을 눌러 주세요.`;
   const notes = [theOthers(), sales.note].filter(Boolean);
@@ -270,7 +278,12 @@ const noted = (keys: string[]) => Object.fromEntries(keys.map(key => [key, dayOf
 const withIssued = (record: HometaxRecord, keys: string[]): HometaxRecord => {
   const done = noted(keys);
   const manual = Object.entries(record.manual ?? {}).filter(([key]) => !Object.hasOwn(done, key));
-  return { ...record, issued: { ...record.issued, ...done }, manual: Object.fromEntries(manual) };
+  return {
+    ...record,
+    issued: { ...record.issued, ...done },
+    manual: Object.fromEntries(manual),
+    dueFrom: dueAfter(record),
+  };
 };
 export const markIssued = () => {
   const answer = settle(withIssued, n => joined(`판매 ${n}건을 발급 완료로 기록했어요.`, theOthers()));

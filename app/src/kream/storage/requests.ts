@@ -34,7 +34,7 @@ import type { Judge } from './attempt.ts';
 import * as lookup from './lookup.ts';
 import * as queue from './queue.ts';
 import { queueOf } from './queue.ts';
-import { drop, isBusy, isPaused, order as orderRun, pause, run, stop } from './run.ts';
+import { drop, hearStop, isBusy, isPaused, order as orderRun, pause, run, stop } from './run.ts';
 
 const SAYS = {
   busy: '이미 보관신청 중이에요.',
@@ -264,6 +264,8 @@ export const start = async (keys: readonly string[], mode: AccountMode): Promise
   const own: Run = { mode, queue: queueOf(mode), isSeen: currentUser() };
   const wanted = queue.startable(own.queue, keys);
   if (!wanted.length) return refuse(SAYS.nothing);
+  // From now on his page lets him stop it.
+  const isStopped = hearStop();
   const check = await authedSoon<StorageCheck>('POST', PATHS.storageCheck, {
     rows: wanted.map(({ key, pid, size, qty }) => ({ key, pid, size, qty: String(qty) })),
   });
@@ -287,6 +289,7 @@ export const start = async (keys: readonly string[], mode: AccountMode): Promise
       onPress: key => queue.markPressed(own.queue, key),
       onNote: note,
       dry: hook('JW_KSTORE_DRY') === '1',
+      isStopped: isStopped(),
     });
     applySlot();
     const result = await keepAwake(() => job);

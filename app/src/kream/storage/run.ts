@@ -76,10 +76,24 @@ export interface RunOptions {
   onNote?: (note: object) => void;
   /** Every try stops before it pays. */
   dry?: boolean;
+  /** The user has said stop before it could begin. */
+  isStopped?: boolean;
 }
 
 const control = runSwitch();
-export const { stop, pause } = control;
+export const { pause } = control;
+
+let stops = 0;
+export const stop = () => {
+  stops += 1;
+  return control.stop();
+};
+/** From now on tells whether somebody has said stop. */
+export const hearStop = () => {
+  const before = stops;
+  return () => stops !== before;
+};
+
 export const isBusy = () => control.busy;
 export const isPaused = () => control.paused;
 
@@ -133,6 +147,7 @@ export const run = async (
     final: '',
   }));
   last = -1;
+  if (options.isStopped) control.stop();
   try {
     return { ok: true, ...(await tryAll(options)) };
   } catch (error) {
