@@ -274,7 +274,7 @@ const tryAll = async (options: RunOptions): Promise<StorageRun> => {
   };
 
   try {
-    await workWindow();
+    if (!control.stopped) await workWindow();
     while (!control.stopped && items.some(isPending)) {
       if (uptime() - started > policy.max_hours * HOUR_MS) halt(tooLong(policy.max_hours));
       await control.whilePaused();
