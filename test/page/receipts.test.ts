@@ -271,10 +271,6 @@ test('a range that reached until today does so tomorrow, too', async () => {
 });
 
 test('this month is offered with the days since the last registration, which no later month would hold', async () => {
-  await app.ui(`void (window.Date = class extends Date {
-    constructor(...given) { super(...(given.length ? given : ['2027-02-03T12:00'])); }
-  })`);
-  await press('kslHtx');
   const at = new Date('2027-01-24T12:00').getTime();
   const pending = { keys: ['n:1'], at, file: '', n: 1, sent: 0 as const, end: '2027-01-24' };
   const last = { at, why: 'now' as const, ok: true, n: 0, message: '' };
@@ -285,23 +281,40 @@ test('this month is offered with the days since the last registration, which no 
     [{ dueFrom: '2027-02-02' }, month, '2027-02-01'],
     [{ dueFrom: '2027-01-24' }, ['2027-02-01', '2027-02-02'], '2027-02-01'],
     [{ dueFrom: '2027-01-24' }, ['2027-02-02', '2027-02-03'], '2027-02-02'],
-    // Noted before the program kept the day itself.
-    [{ issued: { 'n:1': '2027-01-17', 'n:2': '2027-01-10' } }, month, '2027-01-17'],
-    // The first use: nothing has gone through, it may have, there was nothing to register.
+    // Noted before the program kept the day itself; by the user, days after the run.
+    [{ issued: { 'n:1': '2027-01-17', 'n:2': '2027-01-10' }, last }, month, '2027-01-17'],
+    [{ issued: { 'n:1': '2027-01-31' }, last }, month, '2027-01-24'],
+    // The first use: nothing has gone through yet; it may have; there was nothing to register.
     [{ last: { ...last, n: 1 } }, month, '2027-02-01'],
     [{ pending }, month, '2027-01-24'],
     [{ last }, month, '2027-01-24'],
   ];
   const known = { issued: {}, pending: null, last: null, dueFrom: undefined };
-  for (const [at, [more, [from, to], offered]] of cases.entries()) {
-    const manual = Object.fromEntries(Array.from({ length: at + 1 }, (_, n) => [`n:${n}`, '2027-01-17']));
+  const itIs = (day: string) =>
+    app.ui(`void (window.Date = class extends Date {
+      constructor(...given) { super(...(given.length ? given : ['${day}T12:00'])); }
+    })`);
+  let seen = 0;
+  const openWith = async (more: Partial<HometaxRecord>) => {
+    const manual = Object.fromEntries(Array.from({ length: ++seen }, (_, n) => [`n:${n}`, '']));
     keep({ ...known, ...more, manual });
     await press('kslHtx');
-    await until('the record', async () => (await textOf('htxCounts')).includes(`받은 판매 ${at + 1}건`));
+    await until('the record', async () => (await textOf('htxCounts')).includes(`받은 판매 ${seen}건`));
+  };
+  const offered = async ([from, to]: string[]) => {
     await fill({ kslFrom: from!, kslTo: to!, htxFrom: '' });
     await press('kslHtx');
-    assert.deepEqual([await valueIn('htxFrom'), await valueIn('htxTo')], [offered, to], JSON.stringify(more));
+    return [await valueIn('htxFrom'), await valueIn('htxTo')];
+  };
+  await itIs('2027-02-03');
+  for (const [more, asked, from] of cases) {
+    await openWith(more);
+    assert.deepEqual(await offered(asked), [from, asked[1]], JSON.stringify(more));
   }
+  // The program has run since, and the sales screen still offers the month in which it was started.
+  await openWith({ dueFrom: '2027-01-24' });
+  await itIs('2027-03-02');
+  assert.deepEqual(await offered(month), ['2027-01-24', '2027-03-02']);
 
   // What he has issued of older days makes none due again, and says nothing of those behind them.
   for (const [dueFrom, end, next] of [
@@ -309,6 +322,7 @@ test('this month is offered with the days since the last registration, which no 
     ['2027-01-10', '2026-12-05', '2027-01-10'],
     ['2027-01-10', '2027-01-20', '2027-01-20'],
     ['2027-01-10', '2027-12-31', '2027-01-24'],
+    ['2027-01-10', '', '2027-01-10'],
   ]) {
     keep({ ...known, dueFrom, pending: { ...pending, end } });
     assert.partialDeepStrictEqual(await app.api('htxDone'), { ok: true, dueFrom: next });

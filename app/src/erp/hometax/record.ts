@@ -22,7 +22,7 @@ export interface Batch {
   /** Its lines. */
   n: number;
   sent: 0;
-  /** Of the range that it was chosen from. */
+  /** To this day it holds all sales of its range; empty where some may be missing. */
   end?: string;
 }
 
@@ -108,20 +108,24 @@ export const scheduleIn = ({ cfg }: HometaxRecord): HometaxSchedule => ({ ...USU
 export const dayOf = (time: Date) => time.toLocaleDateString('sv-SE');
 
 /**
- * From this day on sales may be without a receipt: it is that of the last registration that went through. None before the
- * first: what the user had registered elsewhere by then must not get a second one.
+ * From this day on sales may be without a receipt: it is that of the last registration that went through, if only because
+ * there was nothing to register. None before the first: what the user had registered elsewhere by then must not get a
+ * second one.
  */
-export const dueFrom = ({ dueFrom, issued = {}, pending, last }: HometaxRecord): string | null => {
-  const first = pending ?? (last?.ok && !last.n ? last : null);
-  const noted = Object.values(issued).toSorted().at(-1);
-  return dueFrom ?? noted ?? (first && dayOf(new Date(first.at)));
+export const firstDue = ({ dueFrom, issued = {}, pending, last }: HometaxRecord): string | null => {
+  if (dueFrom) return dueFrom;
+  const noted = Object.values(issued).toSorted().slice(-1);
+  const run = pending ?? (noted.length || (last?.ok && !last.n) ? last : null);
+  // The user may have noted them days after the run.
+  const days = run ? [...noted, dayOf(new Date(run.at))] : noted;
+  return days.toSorted()[0] ?? null;
 };
 
 /** The same once the waiting batch is issued: the user may have chosen days that ended before, but none is due again. */
 export const dueAfter = (record: HometaxRecord): string => {
   const day = dayOf(new Date(record.pending!.at));
   const { end = day } = record.pending!;
-  return [dueFrom(record)!, end, day].toSorted()[1]!;
+  return [firstDue(record)!, end, day].toSorted()[1]!;
 };
 
 export const viewOf = (record: HometaxRecord): Omit<HometaxView, 'busy' | 'step'> => {
@@ -131,7 +135,7 @@ export const viewOf = (record: HometaxRecord): Omit<HometaxView, 'busy' | 'step'
     cfg,
     next: nextAt(cfg, now()),
     last: last ?? null,
-    dueFrom: dueFrom(record),
+    dueFrom: firstDue(record),
     issued: Object.keys(issued).length,
     manual: Object.keys(manual).length,
     pending: pending?.keys.length ?? 0,

@@ -177,7 +177,7 @@ const register = async (why: Why, asked: Range | null) => {
   if (!(await waitScreen(page, askLogin))) throw new Halt(page.alive ? TOO_LATE : WINDOW_CLOSED);
 
   tell('verify', VERIFYING);
-  keepPending(batch, path, n, range.end);
+  keepPending(batch, path, n, left || sales.note ? '' : range.end);
   const attached = await attachAndVerify(page, path);
   const ready = `판매 ${n}건을 올리고 검증했어요. 홈택스 창에서 [일괄발급]을 눌러 주세요.`;
   const notes = [theOthers(), sales.note].filter(Boolean);
