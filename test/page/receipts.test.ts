@@ -284,10 +284,9 @@ test('this month is offered with the days since the last registration, which no 
     // Noted before the program kept the day itself; by the user, days after the run.
     [{ issued: { 'n:1': '2027-01-17', 'n:2': '2027-01-10' }, last }, month, '2027-01-17'],
     [{ issued: { 'n:1': '2027-01-31' }, last }, month, '2027-01-24'],
-    // The first use: nothing has gone through yet; it may have; there was nothing to register.
-    [{ last: { ...last, n: 1 } }, month, '2027-02-01'],
+    // The first use: nothing has gone through yet; it may have.
+    [{ last }, month, '2027-02-01'],
     [{ pending }, month, '2027-01-24'],
-    [{ last }, month, '2027-01-24'],
   ];
   const known = { issued: {}, pending: null, last: null, dueFrom: undefined };
   const itIs = (day: string) =>
@@ -326,5 +325,13 @@ test('this month is offered with the days since the last registration, which no 
   ]) {
     keep({ ...known, dueFrom, pending: { ...pending, end } });
     assert.partialDeepStrictEqual(await app.api('htxDone'), { ok: true, dueFrom: next });
+  }
+
+  // A first one that found nothing counts, whatever comes after it.
+  keep(known);
+  for (const isBusy of [false, true]) {
+    await app.busy('kbids', isBusy);
+    const { ok } = await app.api('htxRun', { start: '2020-01-01', end: '2020-01-02' });
+    assert.deepEqual([ok, Boolean(record().dueFrom)], [!isBusy, true]);
   }
 });

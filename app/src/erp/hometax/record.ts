@@ -44,8 +44,8 @@ export interface HometaxRecord {
   /** At the tax site, perhaps; nobody knows yet whether it was issued. */
   pending?: Batch | null;
   last?: Last | null;
-  /** As of the last batch that was issued. */
-  dueFrom?: string;
+  /** From this day on sales may be without a receipt. */
+  dueFrom?: string | undefined;
   /** When the schedule was last looked at. */
   lastCheck?: number;
 }
@@ -94,10 +94,12 @@ export const save = (record: HometaxRecord) => {
   }
 };
 
-/** Only tells what happened; nothing depends on it. */
+/** What happened. A first registration has gone through also where there was nothing to register. */
 export const noteLast = (last: Last) => {
   try {
-    save({ ...load(), last });
+    const record = load();
+    const first = last.ok && !last.n ? dayOf(new Date(last.at)) : undefined;
+    save({ ...record, last, dueFrom: firstDue({ ...record, pending: null }) ?? first });
   } catch {
     // Was logged.
   }
@@ -108,17 +110,16 @@ export const scheduleIn = ({ cfg }: HometaxRecord): HometaxSchedule => ({ ...USU
 export const dayOf = (time: Date) => time.toLocaleDateString('sv-SE');
 
 /**
- * From this day on sales may be without a receipt: it is that of the last registration that went through, if only because
- * there was nothing to register. None before the first: what the user had registered elsewhere by then must not get a
- * second one.
+ * From this day on sales may be without a receipt: it is that of the last registration that went through. None before the
+ * first: what the user had registered elsewhere by then must not get a second one.
  */
-export const firstDue = ({ dueFrom, issued = {}, pending, last }: HometaxRecord): string | null => {
+export const firstDue = ({ dueFrom, issued = {}, pending, last }: HometaxRecord): string | undefined => {
   if (dueFrom) return dueFrom;
   const noted = Object.values(issued).toSorted().slice(-1);
-  const run = pending ?? (noted.length || (last?.ok && !last.n) ? last : null);
+  const run = pending ?? (noted.length ? last : null);
   // The user may have noted them days after the run.
   const days = run ? [...noted, dayOf(new Date(run.at))] : noted;
-  return days.toSorted()[0] ?? null;
+  return days.toSorted()[0];
 };
 
 /** The same once the waiting batch is issued: the user may have chosen days that ended before, but none is due again. */
@@ -135,7 +136,7 @@ export const viewOf = (record: HometaxRecord): Omit<HometaxView, 'busy' | 'step'
     cfg,
     next: nextAt(cfg, now()),
     last: last ?? null,
-    dueFrom: firstDue(record),
+    dueFrom: firstDue(record) ?? null,
     issued: Object.keys(issued).length,
     manual: Object.keys(manual).length,
     pending: pending?.keys.length ?? 0,
