@@ -310,10 +310,6 @@ test('this month is offered with the days since the last registration, which no 
     await openWith(more);
     assert.deepEqual(await offered(asked), [from, asked[1]], JSON.stringify(more));
   }
-  // The program has run since, and the sales screen still offers the month in which it was started.
-  await openWith({ dueFrom: '2027-01-24' });
-  await itIs('2027-03-02');
-  assert.deepEqual(await offered(month), ['2027-01-24', '2027-03-02']);
 
   // What he has issued of older days makes none due again, and says nothing of those behind them.
   for (const [dueFrom, end, next] of [

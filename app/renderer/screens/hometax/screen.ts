@@ -54,16 +54,15 @@ let lastDay = rpDay(new Date());
 const MOST_DAYS = 90;
 
 /**
- * Where the sales screen offers this month, the days since the last registration are offered, too: no later month would hold
- * them. A range that ended before the user has picked himself.
+ * Where this month is offered, the days since the last registration are, too: no later month would hold them. A range that
+ * ended before the user has picked himself.
  */
 function firstDay(): string {
-  const [from, to] = [field('kslFrom').value, field('kslTo').value];
-  if (from !== `${to.slice(0, 8)}01` || to < lastDay) return from;
-  const earliest = new Date();
-  earliest.setDate(earliest.getDate() - MOST_DAYS);
-  const [, due] = [rpDay(earliest), HTX.st?.dueFrom ?? from].toSorted();
-  return [due!, from].toSorted()[0]!;
+  const from = field('kslFrom').value;
+  const today = new Date();
+  const [year, month, date] = [today.getFullYear(), today.getMonth(), today.getDate()];
+  if (from !== rpDay(new Date(year, month, 1)) || field('kslTo').value < lastDay) return from;
+  return [rpDay(new Date(year, month, date - MOST_DAYS)), HTX.st?.dueFrom ?? from, from].toSorted()[1]!;
 }
 
 function htxOpen(): void {

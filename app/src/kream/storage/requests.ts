@@ -265,7 +265,7 @@ export const start = async (keys: readonly string[], mode: AccountMode): Promise
   const wanted = queue.startable(own.queue, keys);
   if (!wanted.length) return refuse(SAYS.nothing);
   // From now on his page lets him stop it.
-  const isStopped = hearStop();
+  const hasStopped = hearStop();
   const check = await authedSoon<StorageCheck>('POST', PATHS.storageCheck, {
     rows: wanted.map(({ key, pid, size, qty }) => ({ key, pid, size, qty: String(qty) })),
   });
@@ -279,7 +279,8 @@ export const start = async (keys: readonly string[], mode: AccountMode): Promise
 
   running = own;
   try {
-    tell({ phase: 'start', mode, total: rows.length, screens: 1 });
+    const isStopped = hasStopped();
+    if (!isStopped) tell({ phase: 'start', mode, total: rows.length, screens: 1 });
     const job = run(rows, {
       seller: mode,
       view: hasPage() ? makeEmbed('kstore')[0] : null,
@@ -289,7 +290,7 @@ export const start = async (keys: readonly string[], mode: AccountMode): Promise
       onPress: key => queue.markPressed(own.queue, key),
       onNote: note,
       dry: hook('JW_KSTORE_DRY') === '1',
-      isStopped: isStopped(),
+      isStopped,
     });
     applySlot();
     const result = await keepAwake(() => job);
